@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { TOWN } from '../service/demo/communities';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../service/demo/people';
-import { newDialog } from '../service/vk/talks';
+import { newDialog } from '../service/vk/dialogs';
 import { unixTime, type VkMessage } from '../service/vk/vkRecords';
 import { screenBench } from './benches';
 import { scrollAndWatch } from './scrollAndWatch';

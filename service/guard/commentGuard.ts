@@ -19,7 +19,7 @@ import { describeComment } from './watchComment';
 const HOUR = 3_600_000;
 const BANNED_PAGE = 100;
 
-/** No longer than that, an emoji counting as one. */
+/** A text with a limit in code points. */
 const short = (max: number) =>
   z
     .string()

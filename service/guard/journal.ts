@@ -6,7 +6,7 @@ import { removeComment } from '../vk/methods/comments';
 import type { KeptComment } from '../vk/vkRecords';
 import { type Account, perAccount } from '../world';
 
-/** An event with the comment as it stood, so that it can come back. */
+/** An event together with its comment, so that the comment can be restored. */
 export type KeptEvent = GuardEvent & { comment?: KeptComment };
 
 export const getJournal = perAccount(({ data }) =>
@@ -39,10 +39,10 @@ export function addEvent(account: Account, fields: Partial<KeptEvent>) {
   return event;
 }
 
-/** An entry of the journal as it leaves the service. */
+/** The event as the service sends it. */
 export const shownEvent = ({ comment, ...event }: KeptEvent): GuardEvent => event;
 
-/** Puts the comment back under its post, takes the community's answer away and lifts the ban. */
+/** Restores the comment under its post, deletes the community's answer and lifts the ban. */
 export function restoreComment(account: Account, group: number, event: KeptEvent) {
   const vk = getVk(account);
   const { comment, comment_id, object_id, from_id, text, reply_comment_id } = event;
@@ -56,7 +56,7 @@ export function restoreComment(account: Account, group: number, event: KeptEvent
     attachments: [],
     likes: { count: 0, user_likes: 0, can_like: 1 },
   };
-  // One that was answered has kept its place, emptied.
+  // A deleted comment that has answers is still there, without its text.
   const left = vk.comments.findIndex((each) => each.owner_id === -group && each.id === restored.id);
   vk.comments.splice(left < 0 ? vk.comments.length : left, left < 0 ? 0 : 1, restored);
   if (reply_comment_id) removeComment(vk, -group, reply_comment_id);

@@ -43,7 +43,7 @@ export function watchComment(account: Account, group: number, comment: KeptComme
   if (term && !config.observe) ban(account, group, from_id, term as BanTerm);
 }
 
-/** What the journal tells of a comment; the comment itself is kept as it stood. */
+/** The fields of a journal event for a comment, with a copy of the comment. */
 export const describeComment = (account: Account, group: number, comment: KeptComment) => ({
   group_id: String(group),
   comment_id: comment.id,
@@ -101,7 +101,7 @@ const findCopies = (account: Account, { owner_id, from_id, text }: KeptComment) 
           plain(each.text.trim()) === plain(text.trim()),
       );
 
-/** Answers in the community's name, each person once an hour and no communities. */
+/** Answers in the name of the community: each person once an hour, and no communities. */
 function answer(
   account: Account,
   group: number,

@@ -2,10 +2,10 @@ import { z } from 'zod';
 import { watchComment } from '../guard/watchComment';
 import type { Account } from '../world';
 import { findBan } from './bans';
+import { addMessage, findDialog, getLastMessage } from './dialogs';
 import { getVk, nextNumber } from './getVk';
 import { addComment } from './methods/comments';
 import { tellEvent } from './methods/events';
-import { addMessage, findDialog, getLastMessage } from './talks';
 import { getQueue } from './vkQueue';
 
 const text = z.string();

@@ -14,7 +14,7 @@ type Props = {
   ref?: Ref<ComponentRef<typeof TextInput>>;
   text: string;
   isSending?: boolean;
-  /** Why the last attempt failed: stands above the field with a retry. */
+  /** Why the last message was not sent. Shown above the field, with a button that retries. */
   problem?: string;
   placeholder: string;
   maxLength: number;
@@ -67,8 +67,8 @@ export function ChatInput({
           placeholder={placeholder}
           autoCapitalize="sentences"
           autoCorrect
-          // What is added on the way would be lost with the sent text. A field that can't be edited would
-          // close the keyboard after every message.
+          // Letters typed while a message is being sent would be deleted together with it, so they are ignored. A
+          // field that can't be edited would close the keyboard after every message.
           onChangeText={(typed) => !isSending && onChange(sanitizeText(typed))}
           style={styles.field}
         />

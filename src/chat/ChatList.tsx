@@ -22,18 +22,18 @@ type Props<T> = Pick<
   /** The newest first. */
   items: readonly T[];
   empty: { title: string; subtitle?: string };
-  /** Gets what is in view, whenever that changes. */
+  /** Called with the visible items whenever they change. */
   onInView?: (items: T[]) => void;
 };
 
-// What is wholly in view counts however small it is. The list takes no other setting later.
+// A message counts as visible when half of it is. A constant, because FlashList doesn't let this setting change.
 const IN_VIEW = { viewAreaCoveragePercentThreshold: 50 };
-/** So near to the end one still stands there. */
+/** Within this distance the list counts as scrolled to its newest message. */
 const AT_END = 40;
 
 /**
- * The messages of a chat with the newest at the bottom. Who stands there sees what arrives; who reads further
- * up keeps his place.
+ * The messages of a chat, the newest at the bottom. There the list follows new messages; further up it keeps
+ * its position.
  */
 export function ChatList<T>({
   ref,
@@ -49,7 +49,7 @@ export function ChatList<T>({
   const [isScrolled, setIsScrolled] = useState(false);
   useImperativeHandle(ref, () => ({
     scrollToNewest() {
-      // Or the list would stay where it is when the next message comes in.
+      // Otherwise the list would keep its position when the next message arrives.
       setIsScrolled(false);
       list.current?.scrollToOffset({ offset: 0, animated: false });
     },

@@ -6,32 +6,29 @@ import type { DraftKind } from '@/drafts/draftKinds';
 import { accountDraftStore } from '@/drafts/draftStore';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
-/** A message that was sent; its `guid` tells a repeat from a second message. */
+/** A message that was sent. A retry has the same `guid`, so that the chat doesn't get it twice. */
 export type SentMessage<Target> = Target & {
   message: string;
   guid: string;
-  /** Ids of messages like it that were there before it was sent: see `MessageTransport`. */
+  /** Ids of messages with the same text that were there before it was sent: see `MessageTransport`. */
   known?: readonly number[];
 };
 
-/** What is being written in one chat. */
+/** The draft of one chat: its text, and the messages that were sent without a reply. */
 export type MessageDraft<Target> = {
   text: string;
-  /** Settled when the message is begun, whatever is chosen elsewhere later. */
+  /** Fixed when the message is begun, even if the user then chooses something else. */
   target?: Target;
-  /** When its target was chosen: the field takes the keyboard then. */
+  /** When its target was chosen, in milliseconds: the field is focused then. */
   begunAt?: number;
   isSending?: boolean;
-  /** Sent, and nobody knows whether they have arrived. */
+  /** Sent without a reply: they may have arrived. */
   unconfirmed?: SentMessage<Target>[];
   /** Why the last attempt to send it failed. */
   problem?: string;
 };
 
-/**
- * The half-written messages of one kind, by chat. They outlive the screen, and the app: the device keeps
- * them for the person who writes until they are sent or dropped.
- */
+/** The message drafts of one kind, by chat. The device stores them until they are sent or deleted. */
 export function createMessageDrafts<Target extends object = object>(kind: DraftKind) {
   type Draft = MessageDraft<Target>;
   type Drafts = Record<string, Draft | undefined>;
@@ -43,10 +40,10 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
   let opening: Promise<void> | undefined;
 
   const { flush, saveSoon } = createThrottledSave(async () => {
-    const left = toKeep(useDrafts.getState());
-    if (!key || left === written) return;
-    written = left;
-    await (left === null ? deleteDeviceItem(key) : setDeviceItem(key, left));
+    const text = serialize(useDrafts.getState());
+    if (!key || text === written) return;
+    written = text;
+    await (text === null ? deleteDeviceItem(key) : setDeviceItem(key, text));
   });
   subscribeAccountSession(() => {
     [key, written, opening] = [undefined, null, undefined];
@@ -55,13 +52,13 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
   useDrafts.subscribe(saveSoon);
 
   async function restore() {
-    const place = accountDraftStore(kind);
-    const text = await getDeviceItem(place.key).catch(() => null);
-    if (!place.isCurrent()) return;
-    // Only what has been read may be written over.
-    key = place.key;
-    // What was begun meanwhile is newer.
-    useDrafts.setState((begun) => ({ ...(fromText(text) as Drafts), ...begun }));
+    const store = accountDraftStore(kind);
+    const text = await getDeviceItem(store.key).catch(() => null);
+    if (!store.isCurrent()) return;
+    // Set only now: an earlier save would have overwritten the stored drafts.
+    key = store.key;
+    // A draft begun while the stored ones were read is newer.
+    useDrafts.setState((begun) => ({ ...(parse(text) as Drafts), ...begun }));
   }
 
   const read = (chat: string): Draft => useDrafts.getState()[chat] ?? NONE;
@@ -72,11 +69,11 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
     change: (chat: string, change: Partial<Draft>) =>
       useDrafts.setState({ [chat]: { ...read(chat), ...change } }),
     drop: (chat: string) => useDrafts.setState({ [chat]: undefined }),
-    /** Brings the device up to date now. */
+    /** Stores the drafts now. */
     flush,
-    /** Resolves when what an earlier run of the app has left is there again. */
+    /** Resolves once the drafts of the last run are restored. */
     async open(): Promise<void> {
-      // What is written before the sign-in is nobody's, and would never be found again.
+      // A draft stored before the sign-in would belong to no account and never be found again.
       if (useAuth.getState().isAuthenticated) opening ??= restore();
       await opening;
     },
@@ -85,7 +82,7 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
 
 export type MessageDrafts<Target extends object> = ReturnType<typeof createMessageDrafts<Target>>;
 
-function toKeep(drafts: Record<string, MessageDraft<object> | undefined>): string | null {
+function serialize(drafts: Record<string, MessageDraft<object> | undefined>): string | null {
   const left = Object.entries(drafts).flatMap(([chat, draft]) => {
     if (!draft?.text.trim()) return [];
     const { isSending: _, begunAt: __, ...kept } = draft;
@@ -94,8 +91,8 @@ function toKeep(drafts: Record<string, MessageDraft<object> | undefined>): strin
   return left.length > 0 ? JSON.stringify(Object.fromEntries(left)) : null;
 }
 
-/** A damaged copy, or one in another form, must not stand in the way of new messages. */
-function fromText(text: string | null): Record<string, unknown> {
+/** Damaged data, or that of another version, must not stand in the way of new messages. */
+function parse(text: string | null): Record<string, unknown> {
   try {
     const drafts = Object.entries<{ text?: unknown } | null>(JSON.parse(text ?? '{}'));
     return Object.fromEntries(drafts.filter(([, draft]) => typeof draft?.text === 'string'));

@@ -10,10 +10,10 @@ import { toast } from '@/core/toast';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { MessageDrafts, SentMessage } from './createMessageDrafts';
 
-/** How the messages of one screen travel. */
+/** Sends the messages of one screen. */
 export type MessageTransport<Target> = {
   send: (message: SentMessage<Target>) => Promise<unknown>;
-  /** Whether it stands in the chat: asked after a lost reply, and before another text goes out. */
+  /** Whether the message is in the chat. Called after a lost reply, and before another message is sent. */
   isThere: (message: SentMessage<Target>) => Promise<boolean>;
   /**
    * For a chat that doesn't show the `guid`: ids of the messages that look like this one. `isThere` leaves out
@@ -26,13 +26,13 @@ export type MessageTransport<Target> = {
 type Options<Target> = {
   isSameTarget: (one: Target, other: Target) => boolean;
   texts: {
-    /** Nobody knows whether it has arrived. */
+    /** The outcome is unknown: the message may have arrived. */
     unknown: string;
-    /** An earlier text has arrived after all, while another one stands in the field. */
+    /** An earlier message has arrived after all, while the field holds another one. */
     earlier: string;
-    /** Stands before the reason of a refusal. */
+    /** Precedes the reason for which a message was rejected. */
     failed?: string;
-    /** None where the chat itself shows it. */
+    /** Left out where the chat itself shows the sent message. */
     arrived?: string;
   };
   /** For a screen that doesn't show the draft's `problem`. */
@@ -40,7 +40,7 @@ type Options<Target> = {
   newGuid?: () => string;
 };
 
-/** Sends what stands in a draft exactly once: what is unconfirmed is looked for before anything else goes out. */
+/** Sends each draft exactly once: first it looks for the messages whose outcome is still unknown. */
 export function createMessageSender<Target extends object>(
   drafts: MessageDrafts<Target>,
   { isSameTarget, texts, tellProblem, newGuid = generateUuidv7 }: Options<Target>,
@@ -58,7 +58,9 @@ export function createMessageSender<Target extends object>(
   }
 
   return {
-    /** A text left unconfirmed by the end of the app, or of its screen, is not offered again once it is there. */
+    /**
+     * Deletes a draft that has arrived after all, although the app or its screen was closed before the reply.
+     */
     async checkUnconfirmed(chat: string, transport: Transport) {
       const findOffered = () => {
         const { text, target, unconfirmed, isSending } = drafts.read(chat);
@@ -71,7 +73,7 @@ export function createMessageSender<Target extends object>(
       if (isThere && findOffered() === offered) finish(chat, transport, offered);
     },
 
-    /** `usual` is whom it goes to while its draft names nobody else. */
+    /** `usual` is the target of a draft that names none. */
     async send(chat: string, transport: Transport, usual?: Target) {
       const { text, target = usual, isSending, unconfirmed = [] } = drafts.read(chat);
       const message = text.trim();
@@ -97,7 +99,7 @@ export function createMessageSender<Target extends object>(
         if (!repeated) sent.known = await transport.findAlike?.(sent);
         if (!repeated || !(await transport.isThere(repeated))) {
           left = [...others, sent];
-          // Should the app end now, the next start knows what to look for.
+          // Stored first, so that the next start can look for the message if the app is killed now.
           drafts.change(chat, { unconfirmed: left });
           await drafts.flush();
           assertAccountSession(session);
@@ -111,7 +113,7 @@ export function createMessageSender<Target extends object>(
         }
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;
-        // A gateway that gave up may still deliver one that is missing now, so it stays unconfirmed.
+        // After a gateway's timeout a message that is missing now can still arrive, so it stays unconfirmed.
         if (!isOut || wasRefused(error)) left = isOut ? others : unconfirmed;
         drafts.change(chat, { isSending: false, unconfirmed: left });
         if (isCancel(error)) return;

@@ -24,7 +24,7 @@ const toGuardTab = (asked: string | undefined): Tab =>
 
 type Props = { groupId: string | undefined; initialTab: string | undefined; onBack: () => void };
 
-/** Which comments one community's moderator removes, whom it bans, and what it has done. */
+/** The comment guard of one community: its journal, blacklist and rules. */
 export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) {
   const gid = normalizeGroupId(groupId);
   const { overlayQuestions } = useTabNavigation();
@@ -44,7 +44,7 @@ export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) 
           <SecondaryTabBar
             tabs={tabs}
             activeKey={tab}
-            // The rules ask first while something in them is unsaved.
+            // The rules ask first when they have unsaved changes.
             onChange={(next) => next !== tab && overlayQuestions.ask(() => setTab(next))}
           />
           {tab === 'rules' && <RulesTab gid={gid} />}

@@ -10,14 +10,14 @@ import { pluralize } from '@/ui/format/formatNumber';
 
 const join = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
 
-/** What a broken rule leads to, in one line. */
+/** What happens when a rule is broken, in one line. */
 export function actionSummary({ reply, ban, ban_on_repeat }: RuleAction): string {
   const repeat = ban_on_repeat ? ' со 2-го раза' : '';
   const more = join(reply.trim() && 'ответить', ban && `блокировать ${termLabel(ban)}${repeat}`);
   return more ? join('удалить', more) : 'только удалить';
 }
 
-/** Whether a community is guarded, and by which rules. */
+/** The state of a community's guard in one line. */
 export function guardSubtitle(config: CommentGuardConfig | undefined): string {
   if (!config?.enabled) return 'Выключен';
   const { observe, links_external, links_vk, stop_words = [], flood } = config;
@@ -29,7 +29,7 @@ export function guardSubtitle(config: CommentGuardConfig | undefined): string {
   return join(observe ? 'Наблюдение' : 'Включён', rules.filter(Boolean).join(', '));
 }
 
-/** Why the guard looked at a comment. */
+/** The rule that a comment has broken. */
 export function ruleLabel(rule: GuardRule, matched: string | null): string {
   if (rule === 'stop_word') return matched ? `стоп-слово: ${matched}` : 'стоп-слово';
   const labels: Partial<Record<GuardRule, string>> = {
@@ -41,7 +41,7 @@ export function ruleLabel(rule: GuardRule, matched: string | null): string {
   return labels[rule] ?? '';
 }
 
-/** What became of a comment. */
+/** What the guard or an administrator has done with a comment. */
 export function actionLabel(event: GuardEvent): string {
   const { action, error, ban_term, reply_comment_id, reply_error } = event;
   const term = termLabel(ban_term);
@@ -76,7 +76,7 @@ export function restoreAlertText({ reply_comment_id, action }: GuardEvent): stri
     .join(' ');
 }
 
-/** The term that a ban of the author begins with: that of the rule he broke. */
+/** The preselected term for a ban of the comment's author: that of the rule he broke. */
 export function defaultTermFor(config: CommentGuardConfig | undefined, rule: GuardRule): BanTerm {
   const actions: Partial<Record<GuardRule, RuleAction | undefined>> = {
     stop_word: config?.stop_words_action,

@@ -18,11 +18,11 @@ import { MissingKey } from './list/MissingKey';
 import { useVkLongPoll } from './live/useVkLongPoll';
 
 type Props = {
-  /** The active community's when left out. */
+  /** The active community by default. */
   initialGroupId?: string;
   /** Opens this conversation at once. */
   initialPeerId?: string;
-  /** One more each time that the screen is asked for. */
+  /** Increases each time that the screen is opened, for example by a notification. */
   navigationId: number;
   onBack: () => void;
 };
@@ -104,7 +104,7 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
         conversation={listed?.conversation ?? found?.conversation}
         autoReadAllowed={autoReadAllowed}
         canAutoRead={canAutoRead}
-        // A notification may have opened another one by the time that this one is done with.
+        // A notification may have opened another conversation meanwhile.
         onBack={() => setOpenId((id) => (id === openId ? null : id))}
       />
     );

@@ -1,4 +1,4 @@
-import { addMessage, findDialog, getLastMessage, outRead } from '../talks';
+import { addMessage, findDialog, getLastMessage, outRead } from '../dialogs';
 import type { VkDialog, VkMessage } from '../vkRecords';
 import { number, type VkCall, type VkMethods, VkRefusal } from './vkMethod';
 

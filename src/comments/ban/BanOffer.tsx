@@ -9,8 +9,8 @@ import { formatBanEnd } from './banTerms';
 type Props = { gid: string; ownerId: number; children: ReactNode };
 
 /**
- * Shows its children once VK has told that this person or community is not banned: a new ban takes the place
- * of the old one, and "a week" would free who was banned for ever.
+ * Shows its children only when VK confirms that this person or community isn't banned. A new ban replaces the
+ * old one, so "for a week" would shorten a permanent ban.
  */
 export function BanOffer({ gid, ownerId, children }: Props) {
   const hasKey = useAdminVkApi() !== undefined;

@@ -10,14 +10,14 @@ type Props<T> = {
 
 const terms = TERMS.map(({ key, label }) => ({ value: key, label }));
 
-/** For how long somebody is banned. */
+/** Chooses the term of a ban. */
 export const BanTermChips = ({ value, onChange, disabled }: Props<BanTerm>) => (
   <ChipChoice options={terms} chosen={value} onChoose={onChange} disabled={disabled} />
 );
 
 const termsOrNone = [{ value: null, label: 'нет' }, ...terms];
 
-/** The same where a ban can also be left out. */
+/** The same, with the choice not to ban at all. */
 export const OptionalBanTermChips = ({ value, onChange, disabled }: Props<BanTerm | null>) => (
   <ChipChoice options={termsOrNone} chosen={value} onChoose={onChange} disabled={disabled} />
 );

@@ -17,14 +17,14 @@ const labels: Record<BanTerm, [chip: string, phrase: string]> = {
 
 export const TERMS = BAN_TERMS.map((key) => ({ key, label: labels[key][0] }));
 
-/** For a sentence: "на неделю"; an empty text for what is no term. */
+/** The term as part of a sentence, such as "на неделю"; empty for an unknown one. */
 export const termLabel = (term: string | null | undefined) =>
   (term && labels[term as BanTerm]?.[1]) || '';
 
 const FOREVER_BAN_TEXT =
   'Он больше не сможет комментировать и писать в сообщество. Снять блокировку можно в «Чёрном списке».';
 
-/** Whether the ban is meant: one for ever is asked about first. */
+/** Asks before a permanent ban. False when the user doesn't want it. */
 export const confirmBan = async (term: BanTerm) =>
   term !== 'forever' ||
   showConfirm({

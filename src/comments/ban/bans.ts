@@ -28,10 +28,10 @@ export type Ban = {
   isOwnGroup?: true;
 };
 
-/** A community at VK, and who may be banned there: a person, or a community with a negative number. */
+/** A community, and the person or (with a negative id) community that is banned there or not. */
 type Place = { client: QueryClient; vk: VkProxyClient; gid: string; ownerId: number };
 
-/** What VK has of this one person now: the loaded part of a blacklist proves nothing. */
+/** Asks VK for the ban of this one person: the loaded pages of the blacklist may not reach to it. */
 export async function findBan({ client, vk, gid, ownerId }: Place): Promise<Ban | null> {
   const group_id = -Number(await getCommunityOwnerId(client, vk, gid));
   if (ownerId === -group_id) return { end_date: 0, isOwnGroup: true };
@@ -45,7 +45,7 @@ export async function findBan({ client, vk, gid, ownerId }: Place): Promise<Ban 
   }
 }
 
-/** Asked anew each time that a ban is offered. */
+/** Fetched again each time that a ban is offered. */
 export function useCurrentBan(gid: string, ownerId: number | undefined) {
   const vk = useAdminVkApi();
   return useQuery({
@@ -60,7 +60,7 @@ export function useCurrentBan(gid: string, ownerId: number | undefined) {
 export type NewBan = {
   ownerId: number;
   term: BanTerm;
-  /** The entry of the journal that led to it. */
+  /** The id of the journal's event from which the user bans. */
   eventId?: string;
 };
 
@@ -76,8 +76,8 @@ export const useIsUnbanning = (gid: string, ownerId: number) =>
   unbans.useStatus(getId(gid, ownerId)) !== undefined;
 
 /**
- * Returns what bans somebody in that community who was not banned so far, as `BanOffer` makes sure. It resolves with
- * the term for a sentence: "на неделю", or "до 5 янв" when VK has a ban already, perhaps from a press without a reply.
+ * Returns a function that bans somebody who isn't banned yet: see `BanOffer`. It resolves with the term as part
+ * of a sentence: "на неделю", or "до 5 янв" when VK has a ban already, perhaps from a request without a reply.
  */
 export function useBan(gid: string) {
   const client = useQueryClient();
@@ -102,7 +102,7 @@ export function useBan(gid: string) {
   };
 }
 
-/** Returns what takes somebody off that community's blacklist. */
+/** Returns a function that lifts a ban. */
 export function useUnban(gid: string) {
   const client = useQueryClient();
   const vk = useAdminVkApi();

@@ -28,21 +28,21 @@ const deletions = createOnceRunner('deletions_with_ban');
 const WAIT_MS = 6000;
 
 /**
- * The request was sent, and the journal doesn't tell how it ended. Like a lost reply it leaves open what has happened,
- * also to the author of a comment that is still there.
+ * The outcome is unknown: the request was sent, but the journal doesn't tell how it ended. The author may be
+ * banned even if the comment is still there.
  */
 export class NoOutcomeError extends AxiosError {}
 
 /**
- * Deletes a comment and bans its author in one request. Without a reply its event in the journal tells how it
- * ended; where there is none, it throws a `NoOutcomeError`.
+ * Deletes a comment and bans its author in one request. After a lost reply the journal's event tells the
+ * outcome; without an event it throws a `NoOutcomeError`.
  */
 export async function deleteAndBan(
   { gid, commentId, postId, fromId, fromName, text }: BannedComment,
   term: BanTerm,
 ): Promise<GuardEvent> {
   const ids = { comment_id: commentId, post_id: postId };
-  // A restored one tells of an earlier deletion.
+  // A restored event belongs to an earlier deletion.
   const isOutcome = ({ source, action, comment_id, object_id }: GuardEvent) =>
     source === 'wall' &&
     comment_id === commentId &&
@@ -69,7 +69,7 @@ export async function deleteAndBan(
       waitMs: WAIT_MS,
     })
     .catch((error) => {
-      // The journal is read before anything is sent.
+      // Only the journal is fetched with GET, and that happens before the request is sent.
       const isSent = !(isAxiosError(error) && error.config?.method === 'get');
       throw isSent && !isCancel(error) && !wasRefused(error) ? new NoOutcomeError() : error;
     });

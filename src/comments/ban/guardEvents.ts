@@ -11,7 +11,7 @@ import { guardBase } from './guardPaths';
 
 const EVENTS_PAGE = 50;
 
-/** `next` begins the page after it; told when it arrives, for events leave a page later. */
+/** `next` is the cursor of the next page. It is stored because the last event can be removed from this page. */
 export type EventsPage = Omit<GuardEventsPage, 'stats_7d'> & {
   stats_7d: GuardStats | undefined;
   next: string | undefined;

@@ -1,6 +1,6 @@
 export const guardBase = (gid: string) => `/vk/comment-guard/${encodeURIComponent(gid)}`;
 
-/** Begins the keys of all that the guard has of one community. */
+/** The query key prefix of everything that belongs to one community's guard. */
 export const GROUP_KEY = (gid: string) => ['commentGuard', gid] as const;
 
 export const GUARD_KEY = (gid: string, part: 'config' | 'banned' | 'events') =>

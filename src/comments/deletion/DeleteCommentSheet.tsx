@@ -20,7 +20,7 @@ export type CommentToDelete = {
   postId: number;
   /** The community on whose wall it stands, as the settings name it. */
   groupId: string;
-  /** The wall's number, where it is known. */
+  /** The id of the wall's owner, if it is known. */
   ownerId?: number;
   /** Deletes it without a ban. */
   send: () => Promise<unknown>;
@@ -28,7 +28,7 @@ export type CommentToDelete = {
 
 type Props = {
   target: CommentToDelete | undefined;
-  /** An answer to an earlier question leaves a later one alone. */
+  /** Gets the comment that was asked about: the sheet may show a later question by then. */
   onClose: (target: CommentToDelete) => void;
 };
 
@@ -58,11 +58,11 @@ function Question({ target, onClose }: QuestionProps) {
   const [chosen, setChosen] = useState<BanTerm | null>(null);
   const [isBusy, setIsBusy] = useState(false);
   const isSent = useRef(false);
-  // A colleague may have banned him meanwhile.
+  // Another administrator may have banned the author meanwhile.
   const term = ban === null ? chosen : null;
 
   async function submit() {
-    // A sheet that slides away can still be pressed.
+    // The sheet can still be pressed while it slides away.
     if (isSent.current) return;
     isSent.current = true;
     if (!term) {

@@ -15,8 +15,8 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { isCommentGone } from './isCommentGone';
 
-// The service gathers comments from time to time, and the device keeps a copy: both can still hold what
-// was deleted here a moment ago. So what is deleted is remembered, and shown nowhere again.
+// The service collects new comments only from time to time, and the device caches them: both can still return a
+// comment that was deleted a moment ago. So deleted comments are remembered and hidden everywhere.
 
 const KEPT = 300;
 
@@ -31,11 +31,14 @@ subscribeAccountSession(() => {
 
 const storageKey = () => accountStorageKey('@deleted_comments');
 
-/** Names a comment by its community's number, or the wall's owner, and its own. */
+/** The key of a comment: the id of its community or of the wall's owner, and its own id. */
 export const getCommentKey = (owner: string | number, id: number) =>
   `${typeof owner === 'number' ? Math.abs(owner) : normalizeGroupId(owner)}_${id}`;
 
-/** Gives what was being deleted when the app ended; it is out of sight too until somebody has looked. */
+/**
+ * Resolves with the keys of comments whose deletion was running when the app ended. They stay hidden until
+ * their outcome has been verified.
+ */
 export function restoreDeletedComments(): Promise<string[]> {
   restored ??= (async () => {
     const session = captureAccountSession();
@@ -50,14 +53,14 @@ export function restoreDeletedComments(): Promise<string[]> {
   return restored;
 }
 
-/** The marks of all that was deleted here, or is about to be. */
+/** The keys of all comments that were deleted on this device, or are being deleted. */
 export function useDeletedComments(): readonly string[] {
   const client = useQueryClient();
   const vk = useAdminVkApi();
   useEffect(() => {
     void restoreDeletedComments().then(async (begun) => {
       if (!vk) return;
-      // The first screen to come takes them all.
+      // Emptied, so that only the first screen verifies them.
       for (const mark of begun.splice(0)) {
         const isGone = await isCommentGone(client, vk, mark).catch(() => undefined);
         await (isGone ? store() : showAgain([mark]));
@@ -77,7 +80,7 @@ async function store() {
   await setDeviceItem(storageKey(), useMarks.getState().marks.join(' ')).catch(() => {});
 }
 
-/** Comments that seem to be restored are visible again on this device too, once VK has confirmed it. */
+/** Shows restored comments again on this device too, once VK has confirmed that they are there. */
 export async function showRestoredComments(
   client: QueryClient,
   vk: VkProxyClient,
@@ -99,8 +102,8 @@ export async function showAgain(shown: readonly string[]) {
 }
 
 /**
- * Takes a comment out of sight at once and deletes it with `send`. `isGone` finds out what a failure leaves
- * open, also when somebody else was faster.
+ * Hides a comment at once and deletes it with `send`. After a failure `isGone` checks whether it was deleted
+ * all the same, perhaps by somebody else.
  */
 export async function deleteComment(
   mark: string,
@@ -115,7 +118,7 @@ export async function deleteComment(
       findDone: async () => (await isGone()) || undefined,
     });
   } catch (error) {
-    // A cancelled one has left the account, or another press is still deleting it.
+    // After a cancellation the comment belongs to a former account, or an earlier press is still deleting it.
     if (!isCancel(error)) await showAgain([mark]);
     throw error;
   }

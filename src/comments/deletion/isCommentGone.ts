@@ -3,7 +3,7 @@ import { fetchComment } from '@/comments/thread/wallComments';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { getCommunityOwnerId } from '@/vk/community';
 
-/** Whether VK no longer has the comment that `getCommentKey` has named so. */
+/** Whether VK no longer has the comment with this key of `getCommentKey`. */
 export async function isCommentGone(client: QueryClient, vk: VkProxyClient, mark: string) {
   const end = mark.lastIndexOf('_');
   const owner_id = Number(await getCommunityOwnerId(client, vk, mark.slice(0, end)));

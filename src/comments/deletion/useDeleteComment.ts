@@ -21,10 +21,10 @@ const BAN_UNKNOWN_TEXT =
 const UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, удалён ли комментарий и заблокирован ли автор. Нажмите ещё раз: второй блокировки не будет.';
 
-/** The service has looked at the comment and left it where it was. */
+/** The service has replied, but has not deleted the comment. */
 class NotDeleted extends Error {}
 
-/** Deletes comments, with or without a ban of their author, and tells how it went. */
+/** Deletes comments, with or without a ban of their author, and shows the outcome. */
 export function useDeleteComment() {
   const client = useQueryClient();
   const vk = useAdminVkApi();
@@ -42,7 +42,10 @@ export function useDeleteComment() {
     }
   }
 
-  /** That a comment is gone proves no ban. Its author was free when the ban was offered. */
+  /**
+   * Asks VK for the ban after a lost reply, since a missing comment doesn't prove that its author was banned
+   * too.
+   */
   async function findBanPhrase({ gid, fromId }: BannedComment) {
     const ban = vk && (await findBan({ client, vk, gid, ownerId: fromId }).catch(() => null));
     return ban ? formatBanEnd(ban.end_date) : undefined;
@@ -58,7 +61,7 @@ export function useDeleteComment() {
       }
     },
 
-    /** True once there is nothing left to try again. */
+    /** Resolves with false when the user can retry. */
     async deleteAndBan(
       owner: string | number,
       comment: BannedComment,
@@ -85,7 +88,7 @@ export function useDeleteComment() {
           showAlert('Не получилось', event?.error ?? 'Сервер ответил неожиданно.');
           return true;
         }
-        // Without the journal, which is read first, nothing was sent.
+        // Nothing was sent if the journal, which is loaded first, has failed to load.
         const isUnsent = isAxiosError(error) && error.config?.method === 'get';
         const isUnknown = error instanceof NoOutcomeError || isOutcomeUnknown(error);
         if (isUnknown && !isUnsent) showAlert('Нет ответа', UNKNOWN_TEXT);

@@ -22,13 +22,13 @@ import { type Candidate, findCandidate } from './findCandidate';
 
 type Props = {
   gid: string;
-  /** Another number with each opening, which begins empty; none while it is closed. */
+  /** A new number each time that the sheet is opened, so that it begins empty; undefined while it is closed. */
   opening: number | undefined;
-  /** An answer to an earlier opening leaves the sheet alone. */
+  /** Gets the opening that is finished, so that a late reply doesn't close a sheet that was opened again. */
   onClose: (opening: number | undefined) => void;
 };
 
-/** Bans somebody by a link to his page. */
+/** Bans the person or community that a typed link leads to. */
 export function AddToBlacklistSheet({ gid, opening, onClose }: Props) {
   return (
     <ValueSheet value={opening} onClose={() => onClose(opening)} snapPoints={['70%']}>
@@ -96,7 +96,7 @@ function Search({ gid, onClose }: { gid: string; onClose: () => void }) {
 
 type CandidateProps = { gid: string; candidate: Candidate; onClose: () => void };
 
-/** Whom the link means, and his ban. */
+/** The person or community that the link leads to, with the choice of a ban. */
 function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
   const { ownerId, name, photo } = candidate;
   const ban = useBan(gid);

@@ -12,7 +12,7 @@ import { AddToBlacklistSheet } from './AddToBlacklistSheet';
 import { BannedCard } from './BannedCard';
 import { useBanned } from './banned';
 
-/** Whom the administrators and the guard have banned in a community. */
+/** The blacklist of a community, to look through, extend and shorten. */
 export function BannedTab({ gid }: { gid: string }) {
   const banned = useBanned(gid);
   const unban = useUnban(gid);

@@ -6,7 +6,7 @@ import { uniqueBy } from '@/core/uniqueBy';
 import type { BannedItem, BannedPage } from '@/records/settings/guard';
 import { readBannedItem } from '@/records/settings/guardReader';
 
-/** The service hands out so many at once. */
+/** The page size of the service. */
 const BANNED_PAGE = 100;
 
 export function bannedNextOffset(pages: readonly BannedPage[]): number | undefined {
@@ -33,7 +33,7 @@ export function useBanned(gid: string) {
         pages.flatMap(({ items }) => items),
         ({ owner_id }) => owner_id,
       ),
-    // Colleagues ban and free people too.
+    // Always refetched, because other administrators change the blacklist too.
     staleTime: 0,
     meta: { silent: true },
   });

@@ -11,13 +11,16 @@ const WALL_REF_ERROR =
 const NOT_FOUND_ERROR = 'Не нашли такого пользователя или сообщество';
 const DEACTIVATED_ERROR = 'Страница удалена или заблокирована';
 
-/** VK's codes for a page that isn't there. */
+/** VK's error codes for a page that doesn't exist. */
 const MISSING = [100, 113, 125];
 
-/** Whom a ban can be for; a community has a negative number. */
+/** A person or community that can be banned; the id of a community is negative. */
 export type Candidate = { ownerId: number; name: string; photo: string | null };
 
-/** Finds whose page a typed link, id or short name means. Its failures are worded for the user. */
+/**
+ * Finds the owner of the page that a typed link, id or short name leads to. The messages of its errors are for
+ * the user.
+ */
 export async function findCandidate(
   client: QueryClient,
   vk: VkProxyClient | undefined,
@@ -50,7 +53,7 @@ async function resolveOwnerId(vk: VkProxyClient, screen_name: string): Promise<n
   type Found = { type?: string; object_id?: number };
   const { type, object_id } = await vk.call<Found>('utils.resolveScreenName', { screen_name });
   if (object_id && type === 'user') return object_id;
-  // Short names belong to applications too, whose numbers are those of unrelated communities.
+  // A short name can also belong to an application, whose id is that of an unrelated community.
   if (object_id && ['group', 'page', 'event'].includes(type ?? '')) return -object_id;
   throw new Error(NOT_FOUND_ERROR);
 }

@@ -16,7 +16,7 @@ type Props = {
   onCancel: () => void;
 };
 
-/** For how long the author of a removed comment is banned. */
+/** Chooses for how long the author of a removed comment is banned. */
 export function EventBanPicker({ gid, ownerId, defaultTerm, busy, onConfirm, onCancel }: Props) {
   const [term, setTerm] = useState(defaultTerm);
   return (

@@ -22,14 +22,14 @@ type Props = {
   onRemove: () => void;
   ban: {
     defaultTerm: BanTerm;
-    /** The term is being chosen. */
+    /** The choice of a ban's term is open. */
     isOpen: boolean;
     onToggle: () => void;
     onConfirm: (term: BanTerm) => void;
   };
 };
 
-/** One comment that the guard or an administrator has dealt with. */
+/** An event of the journal: a comment that the guard or an administrator has dealt with. */
 export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) {
   const isRestoring = useIsRestoring(event);
   const isRemoving = useIsRemoving(event);

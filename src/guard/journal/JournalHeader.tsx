@@ -11,7 +11,7 @@ type Props = {
   failed: number;
 };
 
-/** How the guard has been doing lately. */
+/** The guard's figures for the last week, and its latest failures. */
 export function JournalHeader({ observe, stats, failed }: Props) {
   return (
     <View style={styles.header}>

@@ -20,7 +20,7 @@ const REMOVAL = {
   isDestructive: true,
 };
 
-/** What became of comments, to be looked through and put right. */
+/** The journal of a community's guard. Comments can be restored from it, and their authors banned. */
 export function JournalTab({ gid }: { gid: string }) {
   const guard = useGuardConfig(gid);
   const config = guard.data?.config;
@@ -28,7 +28,7 @@ export function JournalTab({ gid }: { gid: string }) {
   const ban = useBan(gid);
   const restore = useRestoreEvent(gid);
   const remove = useDeleteEvent(gid);
-  /** Whose author's ban is being chosen. */
+  /** The id of the event for whose author a ban is being chosen. */
   const [bannedFor, setBannedFor] = useState<string>();
   const { events = [], stats, failed = 0 } = journal.data ?? {};
 

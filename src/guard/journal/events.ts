@@ -28,7 +28,7 @@ async function findEvent(gid: string, { id, created_at }: GuardEvent) {
   return (await loadEvents(gid, after)).items.find((event) => event.id === id);
 }
 
-/** What the guard and the administrators did with a community's comments. */
+/** The journal of a community's guard, newest events first. */
 export function useGuardEvents(gid: string) {
   const vk = useAdminVkApi();
   return useInfiniteQuery({
@@ -66,20 +66,23 @@ async function revealRestored(
   await showRestoredComments(client, vk, marks.flat());
 }
 
-/** The comment's keys: it may have been deleted by the community's short name or by its number. */
+/**
+ * The keys under which the comment may be remembered as deleted: with the short name of its community, or with
+ * the id.
+ */
 async function findMarks(
   client: QueryClient,
   vk: VkProxyClient | undefined,
   gid: string,
   { source, comment_id }: GuardEvent,
 ) {
-  // Comments of discussions have numbers of their own.
+  // Comments in discussions have ids of their own, which can equal those of comments on the wall.
   if (source !== 'wall') return [];
   const owner = vk && (await getCommunityOwnerId(client, vk, gid).catch(() => undefined));
   return [gid, ...(owner ? [Number(owner)] : [])].map((wall) => getCommentKey(wall, comment_id));
 }
 
-/** Changes the loaded events, as one that has just been restored or removed. */
+/** Changes the loaded events, for example after one was restored. */
 function changeEvents(
   client: QueryClient,
   gid: string,
@@ -101,7 +104,7 @@ const removals = createOnceRunner('guard_removals');
 export const useIsRestoring = ({ id }: GuardEvent) => restorations.useStatus(id) !== undefined;
 export const useIsRemoving = ({ id }: GuardEvent) => removals.useStatus(id) !== undefined;
 
-/** Returns what brings an event's comment back under its post. */
+/** Returns a function that restores an event's comment. */
 export function useRestoreEvent(gid: string) {
   const client = useQueryClient();
   const vk = useAdminVkApi();
@@ -125,7 +128,7 @@ export function useRestoreEvent(gid: string) {
   };
 }
 
-/** Returns what takes an event out of the journal. */
+/** Returns a function that removes an event from the journal. */
 export function useDeleteEvent(gid: string) {
   const client = useQueryClient();
   return async (event: GuardEvent): Promise<void> => {

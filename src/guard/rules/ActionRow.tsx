@@ -6,7 +6,7 @@ import { actionSummary } from '../guardTexts';
 
 type Props = { action: RuleAction; disabled?: boolean; onPress: () => void };
 
-/** Leads to what happens to who breaks the rules above it. */
+/** Opens what happens when the rules above it are broken. */
 export const ActionRow = ({ action, ...row }: Props) => (
   <AppRow
     {...row}

@@ -13,11 +13,11 @@ const WORD = '{слово}';
 type Props = {
   value: string;
   onChange: (reply: string) => void;
-  /** The rule is about a word, which the reply can name. */
+  /** Offers a variable for the stop word that the comment contains. */
   showWordVar: boolean;
 };
 
-/** What the community answers to who broke a rule. */
+/** The community's answer to a comment that breaks a rule. */
 export function ReplyTemplateField({ value, onChange, showWordVar }: Props) {
   function insert(variable: string) {
     const gap = value === '' || value.endsWith(' ') ? '' : ' ';

@@ -12,15 +12,18 @@ export type EditedAction = {
   title: string;
   action: RuleAction;
   onChange: (action: RuleAction) => void;
-  /** The rule is about a word, which the reply can name. */
+  /** Offers a variable for the stop word in the community's answer. */
   showWordVar?: boolean;
-  /** For one word of the list: whether all words' action applies to it, and what that is. */
+  /** For a single stop word: whether it has the action of all stop words, and what that action is. */
   inherit?: { enabled: boolean; summary: string; onToggle: (isOn: boolean) => void };
 };
 
 type Props = { edited: EditedAction | undefined; onClose: () => void };
 
-/** What happens to who breaks a rule, beside the removal of the comment. Each change is passed on at once. */
+/**
+ * Edits what happens when a rule is broken, besides the removal of the comment. Each change is passed on at
+ * once.
+ */
 export function RuleActionSheet({ edited, onClose }: Props) {
   return (
     <ValueSheet value={edited} onClose={onClose} snapPoints={['85%']}>

@@ -27,7 +27,7 @@ import { StopWordsGroup } from './StopWordsGroup';
 
 const UNKNOWN_TEXT = 'Связь прервалась, и неизвестно, дошли ли правила. Сохраните ещё раз.';
 
-/** The save has loaded the rules first, and has sent nothing without them. */
+/** A save loads the current rules first. When that fails, nothing has been sent. */
 const isFailedLoad = (error: unknown) => isAxiosError(error) && error.config?.method === 'get';
 
 type Props = { gid: string; read: GuardConfigRead; readAt: number };
@@ -39,7 +39,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
     toRulesForm(config),
     {
       merge: mergeRules,
-      // What can't become an entry stays in its field.
+      // Typed text that isn't a valid entry stays in its field.
       withoutUnfinished: (value) => toRulesForm(toRules(value)),
       save: async (_value, onto) =>
         toRulesForm(

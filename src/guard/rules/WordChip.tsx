@@ -8,13 +8,13 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   label: string;
-  /** It has settings of its own. */
+  /** The entry has settings of its own. */
   marked: boolean;
   onPress?: () => void;
   onRemove: () => void;
 };
 
-/** One entry of a list, to be set up and taken away. */
+/** An entry of a `WordChipsEditor`, to be opened or removed. */
 export function WordChip({ label, marked, onPress, onRemove }: Props) {
   const { colors, ink } = useAppTheme();
   return (

@@ -10,18 +10,18 @@ import { type Added, explainRefusal } from './ruleLists';
 import { WordChip } from './WordChip';
 
 type Props = {
-  /** Read aloud for the field. */
+  /** The accessibility label of the field. */
   label: string;
   words: readonly string[];
   max: number;
-  /** What stands in the field. */
+  /** The text in the field. */
   typed: string;
   onType: (text: string) => void;
-  /** Makes entries of a text; what could not become one stays in the field. */
+  /** Adds the entries that a text contains. The rest stays in the field. */
   onAdd: (text: string) => Added;
   onRemove: (word: string) => void;
   onPressWord?: (word: string) => void;
-  /** Those with settings of their own, which a removal asks about. */
+  /** Entries that have settings of their own, so that their removal needs a confirmation. */
   marked?: readonly string[];
   placeholder: string;
   hint: string;
@@ -29,7 +29,7 @@ type Props = {
 
 const countSeparators = (text: string) => text.match(/[,\n]/g)?.length ?? 0;
 
-/** A list of short texts: a comma, a new line or leaving the field makes an entry of what was typed. */
+/** A list of short texts. Typed text becomes an entry at a comma, at a new line, or when the field is left. */
 export function WordChipsEditor({
   label,
   words,
@@ -45,7 +45,7 @@ export function WordChipsEditor({
 }: Props) {
   const askFirst = useConfirm();
   const isFull = words.length >= max;
-  /** Named once; only a change of it is worth another word. */
+  /** The text that was refused last. It is explained only once, until it changes. */
   const refused = useRef<string>(undefined);
 
   function add(text: string, rest = '') {
@@ -96,14 +96,14 @@ export function WordChipsEditor({
       <View style={styles.line}>
         <AppInput
           nested
-          // Lists are pasted with one entry a line, which a single line would run together.
+          // A single-line field would join the lines of a pasted list.
           multiline
           submitBehavior="submit"
           numberOfLines={1}
           returnKeyType="done"
           accessibilityLabel={label}
           placeholder={isFull ? 'Список заполнен' : placeholder}
-          // What didn't fit can still be taken out.
+          // When the list is full, text that didn't fit can still be deleted.
           editable={!isFull || typed !== ''}
           value={typed}
           onChangeText={type}

@@ -4,10 +4,13 @@ import type { EditedAction } from './RuleActionSheet';
 import { isSamePattern } from './ruleLists';
 import type { RulesForm } from './rulesForm';
 
-/** Which rule's action is edited; a stop word by its text, for its place can change meanwhile. */
+/**
+ * The rule whose action is edited. A stop word is identified by its text, because its index can change
+ * meanwhile.
+ */
 export type EditTarget = 'links_action' | 'stop_words_action' | 'flood_action' | { word: string };
 
-/** What each group of the rules page works with. */
+/** The props of each group on the rules page. */
 export type GroupProps = {
   form: RulesForm;
   change: RecordForm<RulesForm>['change'];
@@ -16,7 +19,7 @@ export type GroupProps = {
 
 const titles = { links_action: 'Ссылки', stop_words_action: 'Стоп-слова', flood_action: 'Флуд' };
 
-/** That action as the sheet edits it; none once the word has left the list. */
+/** The action that the sheet edits; undefined when its stop word was removed meanwhile. */
 export function editedAction(
   target: EditTarget,
   { form, change }: Omit<GroupProps, 'onEdit'>,

@@ -19,13 +19,13 @@ export function useGuardConfig(gid: string) {
   return useQuery({
     queryKey: GUARD_KEY(gid, 'config'),
     queryFn: () => loadGuardConfig(gid),
-    // Other devices change them too.
+    // Always refetched, because other devices change the rules too.
     staleTime: 0,
     meta: { silent: true },
   });
 }
 
-/** Lays the changes `onto` the rules as they are now; resolves with the rules as saved. */
+/** Applies changes to the rules as the service has them now, and resolves with the saved rules. */
 export async function saveGuardConfig(
   client: QueryClient,
   gid: string,
@@ -35,7 +35,7 @@ export async function saveGuardConfig(
   const { config } = await loadGuardConfig(gid);
   const reason = explainTooMany(onto(config));
   if (reason) {
-    // The form then shows the entries of both devices.
+    // Refetched, so that the form shows the entries of both devices.
     void client.invalidateQueries({ queryKey });
     throw new Error(reason);
   }
@@ -54,7 +54,7 @@ export async function saveGuardConfig(
   return saved.config;
 }
 
-/** Two devices can each have filled the last places of a list. */
+/** Each of two devices may have added the last entries for which a list has room. */
 function explainTooMany({ stop_words, allowed_domains }: CommentGuardConfig): string | undefined {
   const tell = (what: string, count: number, max: number) =>
     count > max

@@ -13,16 +13,16 @@ export const VK_DOMAIN_REASON = 'Ссылки ВКонтакте настраи�
 type Refused = { value: string; reason: string };
 
 export type Added = {
-  /** How many were there already. */
+  /** The number of entries that the list had already. */
   duplicates: number;
   /** The list is full. */
   overflow: boolean;
   invalid: Refused[];
-  /** What is not in the list now, as it was typed. */
+  /** The typed text that was not added. */
   left: string[];
 };
 
-/** Why some of it is not in the list of at most `max` entries; the first reason will do. */
+/** The first reason why something was not added to a list of at most `max` entries. */
 export const explainRefusal = ({ invalid, overflow }: Added, max: number): string | undefined =>
   invalid[0]?.reason ?? (overflow ? `Больше ${max} не поместится` : undefined);
 
@@ -33,7 +33,7 @@ export function splitWordsInput(text: string): string[] {
     .filter(Boolean);
 }
 
-/** Patterns with one key are one rule. */
+/** Patterns with the same key are the same rule. */
 export const normalizePatternKey = (pattern: string) =>
   pattern.trim().toLowerCase().replaceAll('ё', 'е').replace(/\s+/g, ' ');
 

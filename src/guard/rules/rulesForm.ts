@@ -10,7 +10,7 @@ import {
   STOP_WORDS_MAX,
 } from './ruleLists';
 
-/** The rules as the page edits them, with what still stands in its two fields. */
+/** The form of the rules page: the rules, and the unfinished texts of its two fields. */
 export type RulesForm = CommentGuardConfig & { typedWords: string; typedDomains: string };
 
 export const toRulesForm = (config: CommentGuardConfig): RulesForm => ({
@@ -33,7 +33,7 @@ export const mergeRules: Merge<RulesForm> = (mine, bases, theirs) => ({
 
 type Rules = readonly StopWordRule[];
 
-/** A word is known by its key, so that one whose action changed on both sides stands there once. */
+/** Merges the words by their keys, so that one whose action was changed on both devices appears only once. */
 function mergeWords(mine: Rules, bases: readonly Rules[], theirs: Rules): StopWordRule[] {
   const own = indexByKey(mine);
   const before = bases.map(indexByKey);
@@ -52,8 +52,7 @@ const indexByKey = (rules: Rules) =>
   new Map(rules.map((rule) => [normalizePatternKey(rule.pattern), rule]));
 
 /**
- * The fields' texts become entries of their lists. What can't be one stays in its field, and `refusal` says
- * what that is and why.
+ * Turns the texts of the fields into entries. Invalid ones stay in their field, and `refusal` explains them.
  */
 export function takeTyped(form: RulesForm): { change: Partial<RulesForm>; refusal?: string } {
   const { rules, ...words } = addPatterns(form.stop_words, form.typedWords);

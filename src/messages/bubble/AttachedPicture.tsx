@@ -7,7 +7,7 @@ import { Radius } from '@/ui/tokens';
 type Props = {
   address: string | undefined;
   label?: string;
-  /** A photo's by default; a sticker's is whole in a square. */
+  /** A photo by default. A sticker is shown uncropped in a square. */
   look?: 'photo' | 'story' | 'sticker' | 'banner';
   onPress?: (address: string) => void;
 };

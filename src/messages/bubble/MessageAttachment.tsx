@@ -25,7 +25,7 @@ import { WallAttachment } from './WallAttachment';
 
 type Props = { attachment: VkAttachment; authors: Authors; presses: MessagePresses };
 
-/** Anything that VK lets people attach to a message; what is unknown is at least named. */
+/** An attachment of a message; one of an unknown kind is shown by its name only. */
 export function MessageAttachment({ attachment, authors, presses }: Props) {
   const { type, photo, video, sticker } = attachment;
   const media = readMedia(attachment);
@@ -157,7 +157,7 @@ type OutsideProps = {
   children: ReactNode;
 };
 
-/** Leads out of the app; without an address there is nothing to press. */
+/** Opens an address outside the app; can't be pressed without one. */
 function Outside({ label, address, onLongPress, children }: OutsideProps) {
   if (!address) return <View>{children}</View>;
   return (

@@ -17,15 +17,15 @@ import type { MessagePresses } from './MessagePresses';
 
 type Props = {
   message: VkMessage;
-  /** Whether the other has read it; for those of the community. */
+  /** Whether the other person has read it; for the community's own messages. */
   isRead?: boolean;
   authors: Authors;
-  /** The day that begins with it. */
+  /** The label of the day, for its first message. */
   dateLabel?: string;
   presses: MessagePresses & { onActions: (message: VkMessage) => void };
 };
 
-/** One message of a conversation, with all that it carries. */
+/** A message with its attachments and the messages that it forwards. */
 export function MessageBubble({ message, isRead = false, authors, dateLabel, presses }: Props) {
   const { colors } = useAppTheme();
   const { id, out, text, date, attachments, fwd_messages } = message;
@@ -85,7 +85,7 @@ export function MessageBubble({ message, isRead = false, authors, dateLabel, pre
   );
 }
 
-// Drawn low, so that it makes no line of its own; to the touch it is as large as any.
+// The button is drawn low, so that it takes no line of its own; this gives it the usual touch area.
 const ACTIONS_REACH = { top: 12, bottom: 12, left: 8, right: 8 };
 
 type ContentProps = Pick<VkMessage, 'text' | 'attachments'> &

@@ -1,6 +1,6 @@
-/** What a message leads to. */
+/** What the presses on the parts of a message open. */
 export type MessagePresses = {
   onOpenImage: (address: string) => void;
-  /** A person or community that a text names. */
+  /** Opens a person or community that a text mentions. */
   onOpenRef: (ref: string, name?: string) => void;
 };

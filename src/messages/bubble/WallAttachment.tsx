@@ -19,7 +19,7 @@ const FIRST_LOOK = 200;
 
 type Props = { wall: unknown; authors: Authors; presses: MessagePresses };
 
-/** A post or comment that was sent on: its beginning, and the rest on request. */
+/** A shared post or comment, folded until the user opens it. */
 export function WallAttachment({ wall, authors, presses }: Props) {
   const { ink, colors } = useAppTheme();
   const [isWhole, setIsWhole] = useState(false);

@@ -8,7 +8,7 @@ const findSize = (sizes: readonly VkPicture[], types: string[]) =>
 
 type WithSizes = { sizes: readonly VkPicture[] };
 
-/** Large enough to look at, and not the largest. */
+/** A size that is large enough for the screen, not the largest one. */
 export const photoAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x', 'y']);
 
 export const storyAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x']);

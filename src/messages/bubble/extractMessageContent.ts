@@ -4,11 +4,11 @@ import { photoAddress } from './attachmentPictures';
 
 type Named = { owner_id: number; id: number };
 
-/** Of a video, a story and the like: none without both numbers. */
+/** The address of a video, story or similar; undefined when an id is missing. */
 export const vkItemAddress = (kind: string, { owner_id, id }: Named) =>
   owner_id && id ? `https://${VK_DOMAIN}/${kind}${owner_id}_${id}` : undefined;
 
-/** Of a kind that nobody knows yet VK may send anything. */
+/** The fields of an attachment; all are empty when VK sends a kind in an unknown form. */
 export const readMedia = (attachment: VkAttachment) =>
   VkMediaSchema.safeParse(attachment[attachment.type]).data ?? VkMediaSchema.parse({});
 
@@ -23,7 +23,7 @@ function takeAttachment(attachment: VkAttachment): Taken | undefined {
   return url ? { type: type as Taken['type'], url } : undefined;
 }
 
-/** What of a message, and of those forwarded in it, a post can be made from. */
+/** The text and attachments of a message, and of those that it forwards, for a new post. */
 export function extractMessageContent(
   message: Pick<VkMessage, 'text' | 'attachments' | 'fwd_messages'>,
 ) {
@@ -41,7 +41,7 @@ export function extractMessageContent(
   };
 }
 
-/** Whether there is anything in it to copy or to make a post from. */
+/** Whether a message has anything to copy or to make a post from. */
 export function canBeUsed(message: Parameters<typeof extractMessageContent>[0]) {
   const { text, attachments } = extractMessageContent(message);
   return text !== '' || attachments.length > 0;

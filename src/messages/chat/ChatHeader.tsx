@@ -22,7 +22,7 @@ type Props = {
   children: ReactNode;
 };
 
-/** Who is talked to, and when he was last there. */
+/** The other person's name, and when he was last online. */
 export function ChatHeader({ peer, isImportant, onOpenPeer, onBack, children }: Props) {
   const { top } = useScreenInsets();
   const { ink } = useAppTheme();

@@ -15,7 +15,7 @@ type Props = {
   onShowAttachments: () => void;
   onShowSearch: () => void;
   onClearHistory: () => void;
-  /** Asks first. */
+  /** Asks for a confirmation first. */
   onBlock: () => void;
   onOpenPeer: () => void;
 };

@@ -33,15 +33,15 @@ import { useMessageHandOff } from './useMessageHandOff';
 type Props = {
   inbox: Inbox;
   peer: Peer;
-  /** As VK lists it; missing while it is looked for. */
+  /** VK's record of the conversation; undefined while it is loading. */
   conversation: Conversation['conversation'] | undefined;
-  /** Whether looking at messages marks them read; the second asks anew. */
+  /** Whether messages are marked read when they are seen. `canAutoRead` returns the current value. */
   autoReadAllowed: boolean;
   canAutoRead: () => boolean;
   onBack: () => void;
 };
 
-/** One conversation of a community. It is mounted anew for every conversation that is opened. */
+/** A conversation of the community. It needs a `key`, so that each conversation has a screen of its own. */
 export function ChatScreen({
   inbox,
   peer,

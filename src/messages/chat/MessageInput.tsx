@@ -15,7 +15,7 @@ const LONGEST = 4096;
 
 type Props = { inbox: Inbox; peerId: number; onSent: () => void };
 
-/** Where the community's answer is written. */
+/** The field for the community's messages. */
 export function MessageInput({ inbox, peerId, onSent }: Props) {
   const target = { groupId: inbox.groupId, peerId };
   const chat = draftKey(target);
@@ -41,7 +41,7 @@ export function MessageInput({ inbox, peerId, onSent }: Props) {
       placeholder="Сообщение..."
       maxLength={LONGEST}
       sendLabel="Отправить сообщение"
-      // Only blanks are no text yet.
+      // Spaces alone don't count as text.
       onChange={(typed) => changeMessageDraft(chat, { text: typed.trim() ? typed : '' })}
       onSend={() => void sendMessageDraft(chat, transport, target)}
     />

@@ -17,7 +17,7 @@ export function formatLastSeen(
 
 type Dated = { id: number; date: number };
 
-/** The day above each message that begins one, by its id; `messages` begin with the newest. */
+/** The labels of the days, by the id of each day's first message. `messages` begin with the newest. */
 export function findDayLabels(
   messages: readonly Dated[],
   now = new Date(serviceNow()),

@@ -25,7 +25,7 @@ export const { send: sendMessageDraft, checkUnconfirmed: checkSentMessages } = c
       earlier: 'Прежнее сообщение всё-таки дошло. Нужно ли ещё и это?',
       failed: 'Не отправлено',
     },
-    // VK takes a number that is not 0.
+    // VK's `random_id`, which must not be 0.
     newGuid: () => String(Math.floor(Math.random() * MOST) + 1),
   },
 );

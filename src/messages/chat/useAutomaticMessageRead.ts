@@ -6,15 +6,18 @@ import type { Inbox } from '../data/inbox';
 
 type Options = {
   peerId: number;
-  /** The newest incoming message that has been in view; 0 when none has. */
+  /** The id of the newest incoming message that has been visible; 0 when none has. */
   seenId: number;
-  /** The chat itself is in front and may be read. */
+  /** The chat is visible, and its messages may be marked read. */
   allowed: boolean;
-  /** Asked anew before every try. */
+  /** Called before each request, because the answer may have changed. */
   canAutoRead: () => boolean;
 };
 
-/** Marks a chat read at VK while its messages are looked at: what is marked by mistake, nobody answers. */
+/**
+ * Marks messages read at VK once the user has seen them. Never earlier: a message that is read by mistake stays
+ * unanswered.
+ */
 export function useAutomaticMessageRead(
   inbox: Inbox,
   { peerId, seenId, allowed, canAutoRead }: Options,
@@ -32,7 +35,7 @@ export function useAutomaticMessageRead(
     const isWanted = () => isStillWanted() && AppState.currentState === 'active' && canAutoRead();
     if (!isWanted()) return;
     const reading = { peerId, startMessageId: seenId, isStillWanted: isWanted };
-    // Nobody has asked for it; the next message that is seen tries again.
+    // A failure isn't shown, because the user hasn't asked for this. The next visible message brings a retry.
     markRead(client, inbox, reading).catch(() => {});
   });
   useEffect(() => {

@@ -6,10 +6,13 @@ import { loadHistoryPage, reloadHistory, showMessage } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
 import type { MessageTarget } from './messageDrafts';
 
-/** The most messages that VK gives at once. */
+/** VK's largest page. */
 const NEWEST = 200;
 
-/** Messages go to VK with a number of their own, by which VK refuses a repeat and the app finds them again. */
+/**
+ * Sends messages with a `random_id`: VK ignores a second message with the same one, and the app finds sent
+ * messages by it.
+ */
 export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarget> {
   const client = useQueryClient();
   return {

@@ -6,19 +6,19 @@ import { reloadConversations, showImportant } from './conversations';
 import { loadHistoryPage, reloadHistory } from './history';
 import type { Inbox } from './inbox';
 
-/** VK's code for a method that it doesn't have. */
+/** VK's error code for an unknown method. */
 const UNKNOWN_METHOD = 3;
 const isUnknownMethod = (error: unknown) =>
   error instanceof VkApiError && error.code === UNKNOWN_METHOD;
 
 type Reading = {
   peerId: number;
-  /** The newest message that was seen; none for all of the conversation. */
+  /** The id of the newest message that was seen; without it the whole conversation is marked. */
   startMessageId?: number;
   isStillWanted?: () => boolean;
 };
 
-/** Marks messages read for every administrator, and for VK's count of unanswered people. */
+/** Marks messages read, for all administrators and for VK's count of unread conversations. */
 export async function markRead(
   client: QueryClient,
   inbox: Inbox,
@@ -59,7 +59,10 @@ const clearHistory = (inbox: Inbox, peer_id: number) =>
     (await loadHistoryPage(inbox, peer_id, 0)).total === 0 ? true : undefined,
   );
 
-/** What is done to a whole conversation. Each tells its own failure and resolves to whether it was done. */
+/**
+ * Writes that concern a whole conversation. Each shows its own failure and resolves with whether it has
+ * succeeded.
+ */
 export function useConversationWrites(inbox: Inbox) {
   const client = useQueryClient();
   async function run(write: Promise<unknown>, peerId: number) {
@@ -70,7 +73,7 @@ export function useConversationWrites(inbox: Inbox) {
       tellError(error);
       return false;
     } finally {
-      // After a failure too: nobody may know what became of it.
+      // Also after a failure, whose outcome may be unknown.
       void reloadConversations(client, inbox);
       void reloadHistory(client, inbox, peerId);
     }

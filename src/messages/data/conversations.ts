@@ -57,7 +57,7 @@ export function useConversations(inbox: Inbox, filter: ConversationFilter) {
   });
 }
 
-/** One conversation with its person, for a chat that the loaded list lacks: null when there is none. */
+/** A single conversation, for a chat that the loaded list lacks; null when VK has none. */
 export function useConversation(inbox: Inbox, peerId: number | undefined) {
   return useQuery({
     queryKey: [...conversationsKey(inbox.groupId), 'peer', peerId],
@@ -85,7 +85,7 @@ async function findConversation(
   return null;
 }
 
-/** What is loading for the first time goes on: it brings what is new by itself. */
+/** Refetches the lists, except those that are still loading for the first time. */
 export const reloadConversations = (client: QueryClient, { groupId }: Inbox) =>
   client.invalidateQueries({ queryKey: conversationsKey(groupId), predicate: isNotFirstLoad });
 
@@ -94,7 +94,7 @@ export const isNotFirstLoad = ({ state }: Query) =>
 
 type Cached = InfiniteData<VkPage<Conversation>> | Found | null;
 
-/** Shows in every list that VK has taken or removed the star. */
+/** Updates a conversation's star in all cached lists, after VK has confirmed it. */
 export async function showImportant(
   client: QueryClient,
   { groupId }: Inbox,

@@ -14,7 +14,10 @@ export type History = {
 };
 
 const PAGE_SIZE = 20;
-/** After a longer absence the older messages are loaded anew as the user scrolls back. */
+/**
+ * When more pages than this are new, the cached messages are dropped, and loaded again as the user scrolls
+ * back.
+ */
 const MOST_NEW_PAGES = 5;
 
 const historyKey = ({ groupId }: Inbox, peerId: number) =>
@@ -36,7 +39,7 @@ const getIds = (messages: readonly VkMessage[]) => new Set(messages.map(({ id })
 const join = (...parts: VkMessage[][]) =>
   uniqueBy(parts.flat(), ({ id }) => id).sort((a, b) => b.id - a.id);
 
-/** Loads from the newest message back to what is known: a long chat shows a new one after one request. */
+/** Loads pages from the newest message back to the cached ones: usually a single page. */
 async function loadNewest(
   client: QueryClient,
   inbox: Inbox,
@@ -58,7 +61,8 @@ async function loadNewest(
   const newest = loaded[0]?.id ?? 0;
   const oldest = loaded.at(-1)?.id ?? 0;
   const known = readKnown();
-  // Sent while this was loading, or read further back. Anything else that is missing has been deleted.
+  // Keeps messages that were sent during the load, and those older than the loaded pages. Others that are missing
+  // were deleted at VK.
   const kept = known?.messages.filter(({ id }) =>
     id > newest ? !before.has(id) : isJoined && id < oldest,
   );
@@ -74,7 +78,7 @@ async function loadOlder(client: QueryClient, inbox: Inbox, peerId: number): Pro
   const key = historyKey(inbox, peerId);
   const known = client.getQueryData<History>(key)?.messages ?? [];
   const ids = getIds(known);
-  // Begins with the last known one. Where that has moved, because others were deleted, it is looked for.
+  // The page begins with the oldest cached message. When deletions have shifted that, it is searched for.
   let offset = Math.max(0, known.length - 1);
   let page = await loadHistoryPage(inbox, peerId, offset);
   while (offset > 0 && !page.items.some(({ id }) => ids.has(id))) {
@@ -93,7 +97,7 @@ async function loadOlder(client: QueryClient, inbox: Inbox, peerId: number): Pro
   );
 }
 
-/** Of one conversation. What has been read further back stays when new messages come. */
+/** The messages of a conversation. Older pages stay loaded when new messages arrive. */
 export function useMessageHistory(inbox: Inbox, peerId: number) {
   const client = useQueryClient();
   const history = useQuery({
@@ -121,7 +125,10 @@ export const reloadHistory = (client: QueryClient, inbox: Inbox, peerId?: number
     predicate: isNotFirstLoad,
   });
 
-/** Shows a message that VK has confirmed, whatever becomes of the reload; an older one than is loaded waits for it. */
+/**
+ * Adds a message that VK has confirmed, even if the refetch fails. One older than the cached messages is left
+ * to the refetch.
+ */
 export function showMessage(client: QueryClient, inbox: Inbox, message: VkMessage) {
   client.setQueryData<History>(historyKey(inbox, message.peer_id), (history) => {
     if (!history || message.id < (history.messages.at(-1)?.id ?? 0)) return history;

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { createVkProxyApi, type VkProxyClient } from '@/core/api/vkProxy';
 import { getCommunityOwnerId } from '@/vk/community';
 
-/** One community's messages at VK: `groupId` is the community as the settings name it, `vk` speaks with its key. */
+/** The messages of one community: `groupId` is its id in the settings, `vk` a client that uses its key. */
 export type Inbox = { groupId: string; vk: VkProxyClient };
 
 export const openInbox = (groupId: string): Inbox => ({
@@ -10,6 +10,6 @@ export const openInbox = (groupId: string): Inbox => ({
   vk: createVkProxyApi('community', groupId),
 });
 
-/** The community's number: the settings may name it by its address. */
+/** The numeric id of the community, for which the settings may have a short name. */
 export const inboxNumber = async (client: QueryClient, { groupId, vk }: Inbox): Promise<number> =>
   Math.abs(Number(await getCommunityOwnerId(client, vk, groupId)));

@@ -31,7 +31,7 @@ export function useOnlineStatus(groupId: string | null, enabled = true) {
 
 type Toggle = { groupId: string; enable: boolean };
 
-/** The screen tells a failure itself. */
+/** Doesn't show failures; the screen does. */
 export function useToggleOnline() {
   return useMutation({
     mutationFn: async ({ groupId, enable }: Toggle) => {
@@ -43,7 +43,7 @@ export function useToggleOnline() {
       await client.cancelQueries({ queryKey: statusKey(groupId) });
       client.setQueryData(statusKey(groupId), online);
     },
-    // Without an answer nobody knows which way the switch stands now.
+    // After a failure the outcome may be unknown, so the status is fetched.
     onError: (_error, { groupId }, _ahead, { client }) =>
       client.invalidateQueries({ queryKey: statusKey(groupId) }),
     meta: { silent: true },
@@ -58,7 +58,7 @@ export function useOnlineSwitch(
   const { data: settings } = useSettings({ snapshot: true });
   const status = useOnlineStatus(groupId, hasCommunityToken(settings, groupId));
   const { mutateAsync, isPending, variables } = useToggleOnline();
-  // Another community's switch is none of this one's business.
+  // A change of another community's switch doesn't count.
   const isChanging = isPending && variables.groupId === groupId;
   return {
     isLoading: status.isLoading,

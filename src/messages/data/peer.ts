@@ -1,6 +1,6 @@
 import type { VkPerson } from '@/records/vk/vk';
 
-/** Whom the community talks to. */
+/** The other side of a conversation. */
 export type Peer = {
   id: number;
   name: string;
@@ -10,7 +10,7 @@ export type Peer = {
   lastSeen: number | undefined;
 };
 
-/** Other communities and group chats have no person. */
+/** `person` is undefined for other communities and for group chats. */
 export function toPeer(id: number, person: VkPerson | undefined): Peer {
   const name = person && `${person.first_name} ${person.last_name}`.trim();
   return {

@@ -9,7 +9,7 @@ const SHORTEST_QUERY = 2;
 
 export const isSearched = (query: string) => query.trim().length >= SHORTEST_QUERY;
 
-/** The messages of one conversation that hold a text. */
+/** The messages of a conversation that contain a text. */
 export function useSearchMessages({ groupId, vk }: Inbox, peer_id: number, q: string) {
   return useQuery({
     queryKey: ['vk-msg-search', groupId, peer_id, q],
@@ -27,7 +27,7 @@ export type MediaType = 'photo' | 'video' | 'doc' | 'link';
 
 const FoundSchema = lazyObject(() => ({ attachment: VkAttachmentSchema }));
 
-/** What was sent in one conversation, by kind, the newest first. */
+/** The attachments of a conversation by kind, newest first. */
 export function useHistoryAttachments({ groupId, vk }: Inbox, peer_id: number, type: MediaType) {
   return useInfiniteQuery({
     queryKey: ['vk-msg-attachments', groupId, peer_id, type],

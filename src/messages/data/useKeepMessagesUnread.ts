@@ -19,7 +19,7 @@ const SAVE_ERROR = 'Не удалось сохранить настройку. �
 
 const LOADING: Preference = { enabled: false, busy: true };
 
-/** Of the account that is signed in, by community. */
+/** The preferences of the signed-in account, by community. */
 const usePreferences = create<Record<string, Preference | undefined>>(() => ({}));
 subscribeAccountSession(() => usePreferences.setState({}, true));
 
@@ -36,7 +36,7 @@ export const unreadPreferenceKey = (baseUrl: string, identity: string, groupId: 
     encodeURIComponent(groupId),
   ].join(':');
 
-/** The device keeps it for the person, whoever signs in between. */
+/** The storage key belongs to the user and not to the session, so that his choice outlives a sign-out. */
 async function findKey(groupId: string): Promise<string> {
   const identity = accountIdentity(useAuth.getState().accessToken);
   if (!identity) throw new Error('Nobody to keep the preference for');
@@ -88,7 +88,7 @@ export function useKeepMessagesUnread(groupId: string) {
     setEnabled: (enabled: boolean) => void save(groupId, enabled),
     retry: () => void load(groupId),
     autoReadAllowed: allowsReading(preference),
-    /** Asked anew at each step: the switch may be pressed while a request waits. */
+    /** Returns the current value, because the switch can be pressed while a request runs. */
     canAutoRead: () => allowsReading(read(groupId)),
   };
 }

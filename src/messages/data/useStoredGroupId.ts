@@ -5,8 +5,9 @@ import { findCommunity } from '@/core/community/communityIds';
 import { inboxNumber, openInbox } from './inbox';
 
 /**
- * The id under which the settings hold a community, where drafts and preferences belong. Notifications name
- * it by its number, the settings perhaps by its address, which VK has to be asked about: undefined until then.
+ * The id that a community has in the settings, under which its drafts and preferences are stored. Notifications
+ * contain its numeric id, but the settings may have its short name, for which VK is asked: undefined until
+ * then.
  */
 export function useStoredGroupId(asked: string | undefined): string | undefined {
   const { groups } = useActiveGroup();
@@ -17,7 +18,7 @@ export function useStoredGroupId(asked: string | undefined): string | undefined 
     queryFn: ({ client }) => findStored(client, named, asked ?? ''),
     enabled: Boolean(asked && !known && named.length > 0),
     staleTime: Number.POSITIVE_INFINITY,
-    // Nothing can be shown without it.
+    // Repeated until it succeeds, because the screen is empty without the id.
     refetchInterval: ({ state }) => (state.data ? false : 5000),
   });
   if (known || !asked) return known || undefined;

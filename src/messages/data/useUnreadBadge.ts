@@ -16,7 +16,7 @@ export function useUnreadBadge(groupId: string | null | undefined) {
     enabled: hasCommunityToken(settings, groupId),
     staleTime: 30_000,
     refetchInterval: 60_000,
-    // Nobody asked for this count, so nobody needs to hear that it failed.
+    // A failure isn't shown, because the user hasn't asked for this count.
     meta: { silent: true },
   });
 }

@@ -20,7 +20,7 @@ type Props = {
   onMenu: (item: Conversation) => void;
 };
 
-/** A conversation in the list: who it is with and how it stands. */
+/** A conversation in the list, with its last message. */
 export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
   const { colors, ink, fills } = useAppTheme();
   const { conversation, last_message: last } = item;

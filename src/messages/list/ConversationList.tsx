@@ -26,7 +26,7 @@ type Props = {
   onOpen: (peerId: number) => void;
 };
 
-/** Who has written to the community. */
+/** The conversations of a community. */
 export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Props) {
   const now = useNow();
   const [chosen, setChosen] = useState<Conversation | null>(null);

@@ -3,7 +3,7 @@ import { useOnlineSwitch } from '../data/onlineStatus';
 import { useKeepMessagesUnread } from '../data/useKeepMessagesUnread';
 import { MessageToggleRow } from './MessageToggleRow';
 
-/** What holds for all messages of a community. */
+/** The settings for all messages of a community. */
 export function InboxSwitches({ groupId }: { groupId: string }) {
   const online = useOnlineSwitch(groupId, useCommunityKeyPrompt());
   const keepUnread = useKeepMessagesUnread(groupId);

@@ -5,7 +5,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { InboxSwitches } from './InboxSwitches';
 
-/** Stands in place of the conversations of a community without a key. */
+/** Shown instead of the conversations when the community has no key. */
 export function MissingKey({ groupId }: { groupId: string }) {
   const { openOverlay } = useNavigationActions();
   return (

@@ -7,12 +7,12 @@ import {
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 
-/** One thing that has happened in the community: `object` depends on the `type`. */
+/** An event in the community; its `object` depends on the `type`. */
 export type VkEvent = { type: string; object?: unknown };
 
 type Handler = {
   onEvents: (events: VkEvent[]) => void;
-  /** The wait for events begins anew: what came in between raises none. */
+  /** Polling has started over, so events may have been missed. */
   onGap: () => void;
 };
 
@@ -31,18 +31,18 @@ type Server = z.output<typeof ServerSchema>;
 type Reply = { failed?: number; ts?: Server['ts']; updates?: VkEvent[] };
 
 /**
- * Waits at VK's own address for what happens in a community. It never gives up: after failures it pauses
- * longer and longer, until a wait is answered.
+ * VK's long poll for the events of a community. After failures it retries with growing pauses, without ever
+ * giving up.
  */
 export class VkLongPoll {
-  /** Whether the last wait was answered. */
+  /** Whether the last request got a reply. */
   isConnected = false;
   private controller: AbortController | undefined;
   private unsubscribe: (() => void) | undefined;
 
   constructor(
     private readonly vkApi: VkProxyClient,
-    /** Finds the community's number, which may have to be asked for. */
+    /** Returns the numeric id of the community, which may take a request. */
     private readonly findGroupId: () => Promise<number>,
   ) {}
 
@@ -71,7 +71,8 @@ export class VkLongPoll {
         const { failed, ts, updates = [] } = await wait(server, signal);
         if (isOver()) break;
         if (failed && failed !== 1) {
-          // A new server that refuses at once would be asked for without end.
+          // Thrown, so that there is a pause before the next try: a server that always refuses would be asked
+          // without end.
           if (!hasAnswered) throw new Error(`refused with ${failed}`);
           server = undefined;
           continue;
@@ -85,7 +86,7 @@ export class VkLongPoll {
       } catch (error) {
         if (isOver()) break;
         this.isConnected = false;
-        // The error itself holds the address with the key.
+        // Only the message: the error object contains the address with the key.
         console.warn(`[VkLongPoll] error, retrying in ${pause} ms:`, (error as Error).message);
         await this.sleep(pause, signal);
         pause = Math.min(pause * 2, LONGEST_PAUSE_MS);
@@ -117,7 +118,7 @@ export class VkLongPoll {
   }
 }
 
-/** Without the service's client: its headers and tokens are none of VK's business. */
+/** Uses plain axios, because the service's client would send its headers and tokens to VK. */
 async function wait({ server, key, ts }: Server, signal: AbortSignal): Promise<Reply> {
   const params = { act: 'a_check', key, ts, wait: WAIT_S };
   const { data } = await axios.get<Reply>(server, { params, signal, timeout: TIMEOUT_MS });

@@ -8,11 +8,11 @@ import { reloadHistory } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
 import { type VkEvent, VkLongPoll } from './VkLongPoll';
 
-/** So often the app looks for itself where VK sends no events. */
+/** How often everything is refetched while the long poll has no connection. */
 const LOOK_MS = 30_000;
 
 type Options = {
-  /** Stands in the notifications. */
+  /** Shown in the notifications. */
   groupName: string;
   notifyMessages: boolean;
 };
@@ -28,7 +28,7 @@ export function useVkLongPoll(inbox: Inbox, { groupName, notifyMessages }: Optio
 
   const handle = useEffectEvent(async ({ type, object }: VkEvent, isBound: () => boolean) => {
     if (type === 'message_read') void reloadConversations(client, inbox);
-    // A colleague's answer comes as the message itself.
+    // For a message of the community `object` is the message itself.
     const isAnswer = type === 'message_reply';
     if (type !== 'message_new' && !isAnswer) return;
     const sent = isAnswer ? object : (object as { message?: unknown } | undefined)?.message;

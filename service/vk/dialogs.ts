@@ -14,7 +14,7 @@ export const newDialog = (
 
 type Line = Partial<VkMessage> & { group: number; peer_id: number };
 
-/** Puts a line into a community's talk; `out` when the community wrote it. Whoever waits at VK hears of it. */
+/** Adds a message to a dialog, written by the community when `out` is 1, and reports it to VK's long poll. */
 export function addMessage(account: Account, { group, peer_id, ...fields }: Line, out: 0 | 1) {
   const { dialogs } = getVk(account);
   let dialog = findDialog(account, group, peer_id);
@@ -37,7 +37,7 @@ export function addMessage(account: Account, { group, peer_id, ...fields }: Line
     random_id: 0,
     ...fields,
   };
-  // Whoever answers has read; whom he answers has yet to.
+  // Whoever writes has read the dialog; the other side has not read the new message.
   dialog.out_read = out ? outRead(dialog) : getLastMessage(dialog)?.id;
   dialog.messages.push(message);
   dialog.unread = out ? 0 : dialog.unread + 1;
