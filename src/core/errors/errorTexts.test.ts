@@ -71,6 +71,21 @@ test.each(
       Object.assign(new Error('Access denied'), { name: 'VkApiError', code: 15 }),
       'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
     ],
+    [
+      Object.assign(new Error('Access to status replies denied'), {
+        name: 'VkApiError',
+        code: 213,
+      }),
+      'Комментарии под этой записью закрыты',
+    ],
+    [
+      Object.assign(new Error('Something new'), { name: 'VkApiError', code: 4242 }),
+      'ВКонтакте не разрешил это (код 4242)',
+    ],
+    [
+      refused(400, { detail: '[222] Hyperlinks are forbidden' }),
+      'ВКонтакте не разрешает здесь ссылки',
+    ],
     ['текст', 'Неизвестная ошибка'],
   ].map(([error, text]) => ({ error, text })),
 )('"$text"', ({ error, text }) => {

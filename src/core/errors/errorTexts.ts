@@ -3,6 +3,7 @@ import { isWebPage, mayHaveReachedVk } from '../api/outcome';
 import { rateLimitMessage, rateLimitRemainingSeconds, retryAfterSeconds } from '../api/rateLimit';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../api/validateReply';
 import { logError } from './localLog';
+import { describeVkRefusal, translateVkRefusal } from './vkRefusals';
 
 export const REQUEST_TIMEOUT_TEXT =
   'ВКонтакте или сервер сейчас не отвечает. Попробуйте через минуту';
@@ -77,31 +78,15 @@ export function extractErrorMessage(error: unknown): string {
   return getServiceMessage(response.data) || getStatusText(response.status);
 }
 
-type VkError = Error & { code: number };
-
-/** Messages for VK's common error codes: VK's own texts are meant for programmers. */
-const VK_ERROR_TEXTS: Record<number, string> = {
-  5: 'ВКонтакте не принял ключ. Обновите вход в VK или ключ сообщества в настройках',
-  6: 'ВКонтакте не успевает отвечать. Попробуйте через минуту',
-  7: 'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
-  9: 'ВКонтакте просит не повторять одно и то же так часто. Попробуйте позже',
-  10: 'У ВКонтакте что-то сломалось. Попробуйте ещё раз через минуту',
-  15: 'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
-  29: 'ВКонтакте больше не принимает такие запросы сегодня. Попробуйте позже',
-  900: 'Этот человек в чёрном списке сообщества',
-  901: 'Этот человек не разрешил сообществу писать ему. Он должен написать первым',
-  902: 'Настройки приватности этого человека не разрешают писать ему',
-};
-
-const getVkErrorText = ({ code, message }: VkError) =>
-  VK_ERROR_TEXTS[code] ?? `ВКонтакте не разрешил: ${message}`;
-
 function getLocalErrorText(error: unknown): string {
   if (!(error instanceof Error)) return UNKNOWN_TEXT;
   // A zod error lists every invalid field as JSON, which can hold Russian values too.
   const isUnreadable = error.name === 'ZodError' && error.message.startsWith('[');
   if (isForUsers(error.message) && !isUnreadable) return error.message;
-  if (error.name === 'VkApiError') return getVkErrorText(error as VkError);
+  if (error.name === 'VkApiError') {
+    logError('Refused by VK', error);
+    return describeVkRefusal((error as Error & { code: number }).code);
+  }
   logError('Shown as an unknown fault', error);
   return isUnreadable ? UNREADABLE_REPLY_TEXT : FAULT_TEXT;
 }
@@ -132,9 +117,9 @@ export const MAYBE_PUBLISHED_TEXT =
 export const humanizePublishError = <T>(reason: T): T | string =>
   mayHaveReachedVk(reason) ? MAYBE_PUBLISHED_TEXT : humanizeVkError(reason);
 
-/** Replaces the service's raw exception text about a lost connection to VK by a readable sentence. */
+/** Replaces raw texts in the service's replies, of a lost connection to VK or of its refusal, by readable ones. */
 export function humanizeVkError<T>(text: T): T | string {
-  const isRaw =
-    typeof text === 'string' && vkConnectionMarkers.some((marker) => text.includes(marker));
-  return isRaw ? VK_NETWORK_ERROR_TEXT : text;
+  if (typeof text !== 'string') return text;
+  if (vkConnectionMarkers.some((marker) => text.includes(marker))) return VK_NETWORK_ERROR_TEXT;
+  return translateVkRefusal(text) ?? text;
 }

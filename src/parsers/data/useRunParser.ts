@@ -5,6 +5,7 @@ import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { humanizeVkError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
@@ -28,6 +29,9 @@ const readOutcome = recordReader<Outcome>(({ parser }) => readParser(parser), {
   errors: texts,
 });
 
+/** More don't fit into a toast. */
+const MAX_REASONS = 3;
+
 function tellOutcome({ parser, created_count: created, unchanged, errors }: Outcome) {
   const { is_snapshot, last_status } = parser;
   if (unchanged || last_status === 'skipped') {
@@ -37,10 +41,11 @@ function tellOutcome({ parser, created_count: created, unchanged, errors }: Outc
         : 'Контент не изменился с прошлого запуска.',
     );
   } else if (errors.length > 0) {
+    const reasons = [...new Set(errors.map(humanizeVkError))].slice(0, MAX_REASONS).join('\n');
     toast.error(
       is_snapshot
-        ? errors.join('\n')
-        : `Парсинг: ошибок ${errors.length}. Создано: ${created ?? 0}`,
+        ? reasons
+        : `Парсинг: ошибок ${errors.length}. Создано: ${created ?? 0}\n${reasons}`,
     );
   } else if (last_status === 'running' || last_status === 'failed' || created === undefined) {
     const show = { running: toast.info, failed: toast.error }[last_status as string];
