@@ -268,6 +268,31 @@ test.describe('with the trash off', () => {
   });
 });
 
+test.describe('a section deleted for good', () => {
+  test.use({
+    data: {
+      ...inTown(['Афиша', 'Каток', 'Ярмарка'].map((post_text) => ({ post_text }))),
+      ...connectedAccount({ trash_enabled: false }),
+    },
+  });
+
+  test('leaves the post that another phone has changed while the question was open', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера, 3').click();
+    await button(page, 'Удалить все (3)').click();
+    await account.request('PATCH', `/garage/${uuid(2)}`, { text: 'Каток открыт до полуночи' });
+    await answer(page, 'Удалить');
+    await expect(page.getByText(/Часть записей не удалена/)).toBeVisible();
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await expect(page.getByText('Каток открыт до полуночи')).toBeVisible();
+    const left = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    expect(left.items).toMatchObject([{ post_text: 'Каток открыт до полуночи' }]);
+  });
+});
+
 test.describe('a suggested post', () => {
   test.use({ data: { ...connectedAccount(), vkQueue: demoQueue() } });
 

@@ -50,7 +50,7 @@ test('what is deleted lies in the trash, comes back from it or goes for good', a
   await waitFor(() => expect(result.current.list.data).toHaveLength(3));
   const [poster, fair] = result.current.list.data as [GarageItem, GarageItem];
 
-  await result.current.remove.mutateAsync({ ids: [poster.id, fair.id] });
+  await result.current.remove.mutateAsync({ posts: [poster.id, fair.id] });
   expect(toasts).toEqual(['Перемещено в корзину: 2']);
   await waitFor(() => expect(namesInTrash()).toEqual(['Афиша', 'Ярмарка']));
 
@@ -69,7 +69,7 @@ test('emptying the trash takes nothing that another device has put there unseen'
   const { result } = await renderGarage(useGarageAndTrash);
   await waitFor(() => expect(result.current.list.data).toHaveLength(2));
   const [poster, fair] = result.current.list.data as [GarageItem, GarageItem];
-  await result.current.remove.mutateAsync({ ids: [poster.id] });
+  await result.current.remove.mutateAsync({ posts: [poster.id] });
   await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
   await account.request('DELETE', `/garage/${fair.id}`);
   await expect(result.current.purgeAll.mutateAsync()).rejects.toThrow('прибавилось');
@@ -88,7 +88,7 @@ test('a post whose time has passed in the trash comes back without one, and the 
   });
   const { result } = await renderGarage(useGarageAndTrash);
   await waitFor(() => expect(result.current.list.data).toHaveLength(1));
-  await result.current.remove.mutateAsync({ ids: [result.current.list.data?.[0]?.id ?? ''] });
+  await result.current.remove.mutateAsync({ posts: [result.current.list.data?.[0]?.id ?? ''] });
   await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
   passTime(120_000);
   const toasts = collectToasts();
@@ -111,9 +111,9 @@ test('what goes to a trash that another device has switched off is not lost unas
   const [{ id }] = result.current.list.data as [GarageItem];
   await account.request('POST', '/settings', { trash_enabled: false });
   await expect(result.current.removeOne.mutateAsync({ id })).rejects.toThrow('Корзину отключили');
-  await expect(result.current.remove.mutateAsync({ ids: [id] })).rejects.toThrow('Корзину');
+  await expect(result.current.remove.mutateAsync({ posts: [id] })).rejects.toThrow('Корзину');
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
-  await result.current.remove.mutateAsync({ ids: [id], hard: true });
+  await result.current.remove.mutateAsync({ posts: [id], hard: true });
   expect(await account.request('GET', '/garage')).toMatchObject({ items: [] });
 });
 
@@ -131,7 +131,7 @@ test('what the service answers in place of a list or a record never reaches the 
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   expect(result.current.list.data?.[0]?.post_attachments).toEqual([]);
   const toasts = collectToasts();
-  await result.current.remove.mutateAsync({ ids: [post?.id ?? ''] });
+  await result.current.remove.mutateAsync({ posts: [post?.id ?? ''] });
   expect(toasts).toEqual(['Запись перемещена в корзину']);
 });
 
@@ -139,7 +139,7 @@ test('an editor may bring back a team’s items and nothing more', async () => {
   const { scope } = await signInTestEditor(service.url, ['Афиша']);
   const { result } = await renderGarage(useGarageAndTrash, scope);
   await waitFor(() => expect(result.current.list.data).toHaveLength(1));
-  await result.current.remove.mutateAsync({ ids: [result.current.list.data?.[0]?.id ?? ''] });
+  await result.current.remove.mutateAsync({ posts: [result.current.list.data?.[0]?.id ?? ''] });
   await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
   const entry = result.current.trash.data?.[0] as never;
   await expect(result.current.purge.mutateAsync(entry)).rejects.toThrow('Удаление навсегда');

@@ -86,7 +86,7 @@ test('posts deleted for good without a reply are not told as left', async () => 
   const settings = await account.request<object>('GET', '/settings');
   await account.request('POST', '/settings', { ...settings, trash_enabled: false });
   await account.fault({ method: 'POST', path: '/garage/batch-delete', lost: 'reply' });
-  const reply = await result.current.removeAll.mutateAsync({ ids, hard: true });
+  const reply = await result.current.removeAll.mutateAsync({ posts: ids, hard: true });
   expect(reply).toEqual({ trashed_count: 0, deleted_count: 2, skipped_ids: [] });
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Ярмарка']));
 });

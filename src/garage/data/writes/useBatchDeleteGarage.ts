@@ -4,27 +4,49 @@ import { removeItems } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import type { BatchEntry, BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
+import type { BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
 import { type GarageListData, getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { garageItemEditable, selectableGarageIds } from '../scope/garageRights';
 import { GARAGE_PAGE_SIZE, trashKey } from '../scope/garageScope';
-import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
+import {
+  type GarageAction,
+  type GarageMutationContext,
+  garageActionId,
+  garageActionRevision,
+  garageMutationRevision,
+} from './garageMutation';
 import { removeCachedPosts, type TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
+import { findLatestOwnRevision } from './writeItem';
 
-/** In a team's garage only the posts that the user may delete, each with its revision. */
-function toBatchEntries(ids: string[], context: GarageMutationContext): BatchEntry[] {
-  if (context.scope.kind === 'personal') return ids;
-  return selectableGarageIds(ids, context.items ?? [], (item) =>
-    garageItemEditable(context.scope, item),
-  ).map((id) => ({
-    id,
-    if_rev: garageMutationRevision(context, id),
-  }));
+/** The posts with the revisions that the user saw; in a team's garage only those that he may delete. */
+function toBatchEntries(posts: GarageAction[], context: GarageMutationContext) {
+  const { scope, items = [] } = context;
+  const ids = new Set(
+    selectableGarageIds(posts.map(garageActionId), items, (item) =>
+      garageItemEditable(scope, item),
+    ),
+  );
+  return posts.flatMap((post) => {
+    const id = garageActionId(post);
+    if (scope.kind === 'shared' && !ids.has(id)) return [];
+    const seen = garageMutationRevision(context, id, garageActionRevision(post));
+    return { id, if_rev: findLatestOwnRevision(id, seen) };
+  });
 }
 
-const getEntryId = (entry: BatchEntry) => (typeof entry === 'string' ? entry : entry.id);
+/** The posts among `ids` that the garage holds now, with their revisions. */
+async function fetchRevisions(api: Pick<GarageApi, 'list'>, ids: string[]) {
+  const revisions = new Map<string, number>();
+  for (let offset = 0, total = 1; offset < total; offset += GARAGE_PAGE_SIZE) {
+    const page = await api.list(offset);
+    for (const { id, edit_rev } of page.items) if (ids.includes(id)) revisions.set(id, edit_rev);
+    if (revisions.size === ids.length) break;
+    total = page.total;
+  }
+  return revisions;
+}
 
 /** The result of a deletion whose reply was lost: what the garage doesn't hold any more. */
 async function findDeleted(
@@ -32,27 +54,50 @@ async function findDeleted(
   ids: string[],
   hard = false,
 ): Promise<BatchResult | undefined> {
-  const skipped_ids: string[] = [];
-  for (let offset = 0, total = 1; offset < total; offset += GARAGE_PAGE_SIZE) {
-    const page = await api.list(offset);
-    skipped_ids.push(...page.items.flatMap(({ id }) => (ids.includes(id) ? id : [])));
-    total = page.total;
-  }
+  const skipped_ids = [...(await fetchRevisions(api, ids)).keys()];
   const count = ids.length - skipped_ids.length;
   const trashed_count = hard ? 0 : count;
   return count > 0 ? { trashed_count, deleted_count: count, skipped_ids } : undefined;
 }
 
+/**
+ * Deletes the posts that are still as the user saw them. A team's service compares the revisions itself; the
+ * request for one's own garage has none, so they are compared with the service's right before it.
+ */
+async function deleteUnchanged(
+  { api, scope }: GarageMutationContext,
+  entries: ReturnType<typeof toBatchEntries>,
+  hard?: boolean,
+): Promise<BatchResult> {
+  let unchanged = entries;
+  if (scope.kind === 'personal') {
+    const revisions = await fetchRevisions(
+      api,
+      entries.map(({ id }) => id),
+    );
+    unchanged = entries.filter(
+      ({ id, if_rev }) => revisions.has(id) && revisions.get(id) === (if_rev ?? revisions.get(id)),
+    );
+  }
+  const changed = entries.filter((entry) => !unchanged.includes(entry)).map(({ id }) => id);
+  if (unchanged.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: changed };
+  const ids = unchanged.map(({ id }) => id);
+  const result = await verifyWrite(api.batchRemove(unchanged, hard), () =>
+    findDeleted(api, ids, hard),
+  );
+  return { ...result, skipped_ids: [...result.skipped_ids, ...changed] };
+}
+
 /** `hard`: the user knows that the trash is off. */
-type BatchDeletion = { ids: string[]; hard?: boolean };
+type BatchDeletion = { posts: GarageAction[]; hard?: boolean };
 
 export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
   const client = useQueryClient();
   return useGarageMutation<BatchResult, BatchDeletion>({
-    mutationFn: async ({ ids: asked, hard }, context) => {
-      const { api, key, scope } = context;
-      const entries = toBatchEntries(asked, context);
-      const ids = entries.map(getEntryId);
+    mutationFn: async ({ posts, hard }, context) => {
+      const { key, scope } = context;
+      const entries = toBatchEntries(posts, context);
+      const ids = entries.map(({ id }) => id);
       if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       const items = getCachedItems(client, scope);
       try {
@@ -60,7 +105,7 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
           client,
           key,
           removeItems(ids),
-          () => verifyWrite(api.batchRemove(entries, hard), () => findDeleted(api, ids, hard)),
+          () => deleteUnchanged(context, entries, hard),
           ({ skipped_ids }) =>
             skipped_ids.length > 0
               ? undefined

@@ -78,7 +78,11 @@ const getRevision = (reply: unknown) => (reply as Partial<GarageItem> | undefine
 const successors = new Map<string, number>();
 const toRevisionKey = (id: string, revision: number | undefined) => `${id}:${revision}`;
 
-function findLatestOwnRevision(id: string, seenRevision: number | undefined): number | undefined {
+/** The revision that the user saw, or the one that his own writes have made of it since. */
+export function findLatestOwnRevision(
+  id: string,
+  seenRevision: number | undefined,
+): number | undefined {
   let revision = seenRevision;
   for (let next = seenRevision; next !== undefined; next = successors.get(toRevisionKey(id, next)))
     revision = next;

@@ -47,9 +47,11 @@ export function useItemActions(
   ) {
     if (ids.length === 0) return;
     const isTrashOn = rights.isTrashOn();
+    const posts = ids.map(rights.toAction);
     const dialog = dialogFor(ids.length, isTrashOn);
     askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
-      removeAll({ ids: rights.selectable(ids), hard: !isTrashOn });
+      const deletable = new Set(rights.selectable(ids));
+      removeAll({ posts: posts.filter(({ id }) => deletable.has(id)), hard: !isTrashOn });
       tab.setState(NO_SELECTION);
     });
   }
