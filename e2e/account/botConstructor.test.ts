@@ -45,6 +45,7 @@ test('a bot with a nested list is built, tried, corrected in the middle of the t
   await addChoice(page);
   await button(page, 'Что дальше у варианта 1').tap();
   await page.getByRole('radio', { name: 'Спросить ещё по-своему' }).tap();
+  await expect(page.getByText('Если «На веранде»')).toBeVisible();
   await button(page, 'Изменить вопрос 1: Как к вам обращаться?').last().tap();
   await field(page, 'Текст вопроса').fill('Сколько вас будет?');
   await photo(page, 'bot-sheet');

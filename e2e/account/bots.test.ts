@@ -52,6 +52,26 @@ test('a bot that VK has refused goes off again, with all that was typed and save
   await expect.poll(() => stored(account)).toMatchObject({ bot_enabled: true, bot: { rev: 1 } });
 });
 
+test('a test of the connection that the end of the app has cut off runs again', async ({
+  page,
+  account,
+}) => {
+  const proxy = { path: '/vk/proxy', vk: 'groups.getLongPollServer' };
+  await account.fault({ ...proxy, held: 'request' });
+  await openTab(page, 'Ещё');
+  await button(page, 'Бот-секретарь').tap();
+  await button(page, 'Город у моря').tap();
+  await botSwitch(page).tap();
+  await isKept(page, 'Город у моря');
+
+  const body = { error: { error_code: 15, error_msg: 'Access denied' } };
+  await account.fault({ ...proxy, status: 200, body });
+  await openTab(page, 'Ещё');
+  await answer(page, 'ОК');
+  await button(page, 'Бот-секретарь').tap();
+  await expect(button(page, 'Город у моря')).toContainText('Выключен');
+});
+
 test('a switch on another page leaves an unsaved bot unsaved', async ({ page, account }) => {
   await openTab(page, 'Ещё');
   await button(page, 'Бот-секретарь').tap();

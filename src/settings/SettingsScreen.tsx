@@ -10,6 +10,7 @@ import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { BackFallback } from '@/ui/layout/BackFallback';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
+import { useInterruptedTests } from './bots/data/useConnectionTest';
 import { SettingsFormProvider, useSettingsForm } from './form/SettingsFormProvider';
 import { SettingsHub } from './hub/SettingsHub';
 import type { SettingsPage, SettingsRequest } from './SettingsPage';
@@ -35,6 +36,7 @@ export function SettingsScreen() {
 
 function SettingsTab() {
   const { isLoading, ready } = useSettingsForm();
+  useInterruptedTests();
   const [tab, setTab] = useState<TabKey>('settings');
   const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
   const hubScrollOffset = useRef(0);

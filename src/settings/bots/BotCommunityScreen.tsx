@@ -19,14 +19,11 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { enabledBranchTitles } from './botStatus';
 import { BotBuilder } from './constructor/BotBuilder';
+import { numericGroupId } from './data/botConnectionTest';
 import { BotFlowProvider } from './data/botFlow';
 import { useBotConfigDraft } from './data/useBotConfigDraft';
-import {
-  numericGroupId,
-  SCREEN_NAME_ALERT,
-  useBotToggle,
-  useIsBotTested,
-} from './data/useBotToggle';
+import { SCREEN_NAME_ALERT, useBotToggle } from './data/useBotToggle';
+import { useIsBotTested } from './data/useConnectionTest';
 import { BotJournalScreen } from './journal/BotJournalScreen';
 
 const behaviourNotes = [
@@ -125,7 +122,13 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
         </AppText>
       )}
       <BotBuilder groupId={groupId} config={cfg}>
-        {!group.bot && (
+        {group.bot && isReady && !isOn && (
+          <SettingsCard>
+            <AppText tone="sub">Бот выключен: подписчикам он пока не отвечает</AppText>
+            <AppButton title="Включить бота" onPress={() => void toggle(groupId, true, cfg)} />
+          </SettingsCard>
+        )}
+        {!group.bot && !group.botSchemaError && (
           <SettingsCard>
             <AppText tone="sub">
               Настройки взяты из общих настроек аккаунта; после сохранения у этого сообщества будут

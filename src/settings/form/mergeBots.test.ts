@@ -88,6 +88,60 @@ test('a nested list deleted here comes back when another device leads to it', ()
   expect(shown(mergeBots(mine, [before], theirs))).toEqual(['А', 'Б: Что?', 'Список']);
 });
 
+const option = (id: string, label: string, next: unknown = 'next') => ({
+  ...{ id, label },
+  ...Object.fromEntries([['then', next]]),
+});
+const choice = (...options: Fields[]) => ({
+  steps: [question('q', 'Что?', { kind: 'choice', options })],
+});
+
+test('two devices change the buttons under one question, and all changes stay', () => {
+  const [wall, roof] = [option('wall', 'Стена'), option('roof', 'Крыша')];
+  const withOptions = (rev: number, ...options: Fields[]) =>
+    bot(rev, [button('a', 'Ремонт', choice(...options))]);
+  const merged = mergeBots(
+    withOptions(1, option('wall', 'Стены'), roof, option('o_3', 'Забор')),
+    [withOptions(1, wall, roof)],
+    withOptions(
+      2,
+      wall,
+      { ...roof, ...option('roof', 'Крыша', { reply: '500' }) },
+      option('o_3', 'Пол'),
+    ),
+  );
+  const options = merged?.scenarios[0]?.steps[0]?.options ?? [];
+  expect(options.map(({ label, then: next }) => [label, next])).toEqual([
+    ['Стены', 'next'],
+    ['Крыша', { reply: '500' }],
+    ['Забор', 'next'],
+    ['Пол', 'next'],
+  ]);
+});
+
+test('a nested list is never left without a way to it', () => {
+  const list = (label: string) => button('list', label, { in_menu: false });
+  const wall = option('wall', 'Стена');
+  const before = bot(1, [
+    button('a', 'Ремонт', choice(wall, option('house', 'Дом', { scenario: 'list' }))),
+    list('Дом'),
+  ]);
+  const changed = bot(1, [...before.scenarios.slice(0, 1), list('Дом и дача')]);
+  const later = bot(2, [button('a', 'Ремонт', choice(wall, option('house', 'Дом')))]);
+  const without = bot(2, [button('a', 'Ремонт', choice(wall))]);
+  const leadsTo = (merged: BotConfigV2 | null) =>
+    merged?.scenarios.map(({ label, steps }) => [label, steps[0]?.options?.at(-1)?.label]);
+  // Deleted there with the option or with the button, and changed here.
+  const all = [
+    ['Ремонт', 'Дом'],
+    ['Дом и дача', undefined],
+  ];
+  expect(leadsTo(mergeBots(changed, [before], without))).toEqual(all);
+  expect(leadsTo(mergeBots(changed, [before], bot(2, [])))).toEqual(all);
+  // The option stays there, and leads elsewhere.
+  expect(leadsTo(mergeBots(changed, [before], later))).toEqual(all);
+});
+
 test('a revision alone is no change, and a bot that only one side has stays', () => {
   const newer = { ...base, rev: 7 };
   expect(mergeBots(base, [base], newer)).toEqual(newer);

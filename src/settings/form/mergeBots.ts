@@ -8,8 +8,8 @@ type Bot = BotConfigV2 | null;
 type Entry = { id: string };
 
 /**
- * Three-way merge of a community's bot: its greeting and each button, and within a button each question. The revision
- * is always that of the newest record, so that it never counts as a change.
+ * Three-way merge of a community's bot: its greeting, each button, within a button each question, and each option of a
+ * question. The revision is always that of the newest record, so that it never counts as a change.
  */
 export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
   if (!mine || !theirs) {
@@ -19,11 +19,16 @@ export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
   const before = bases.filter((base) => base !== null);
   const lists = before.map(({ scenarios }) => scenarios);
   const own = renameClashing(mine.scenarios, lists, theirs.scenarios);
-  const scenarios = mergeEntries(own, lists, theirs.scenarios, mergeScenario);
+  const scenarios = mergeEntries(
+    withNestedLists(own),
+    lists.map(withNestedLists),
+    withNestedLists(theirs.scenarios),
+    mergeScenario,
+  );
   return {
     ...mergeChanges(mine, before.length > 0 ? before : [{} as BotConfigV2], theirs),
     rev: theirs.rev,
-    scenarios: withJumpTargets(scenarios, [...own, ...theirs.scenarios]),
+    scenarios: withJumpTargets(withoutNestedLists(scenarios), [...own, ...theirs.scenarios]),
   };
 }
 
@@ -31,10 +36,21 @@ const withRev = (bot: Bot, rev: number): Bot => bot && { ...bot, rev };
 
 function mergeScenario(mine: BotScenario, bases: BotScenario[], theirs: BotScenario): BotScenario {
   const lists = bases.map(({ steps }) => steps ?? []);
-  const own = withIds(mine.steps, renameAddedTwice(mine.steps, lists, theirs.steps));
-  const steps = mergeEntries(own, lists, theirs.steps, mergeChanges<BotStep>);
+  const steps = mergeParts(mine.steps, lists, theirs.steps, mergeStep);
   return { ...mergeChanges(mine, bases, theirs), steps: withUniqueOptions(steps) };
 }
+
+function mergeStep(mine: BotStep, bases: BotStep[], theirs: BotStep): BotStep {
+  const merged = mergeChanges(mine, bases, theirs);
+  if (!mine.options || !theirs.options) return merged;
+  const lists = bases.map(({ options }) => options ?? []);
+  const options = mergeParts(mine.options, lists, theirs.options, mergeChanges<BotOption>);
+  return { ...merged, options };
+}
+
+/** Merges entries that no jump leads to, so that their ids may change. */
+const mergeParts: typeof mergeEntries = (mine, bases, theirs, mergeEntry) =>
+  mergeEntries(withIds(mine, renameAddedTwice(mine, bases, theirs)), bases, theirs, mergeEntry);
 
 const findById = <T extends Entry>(entries: readonly T[], id: string) =>
   entries.find((entry) => entry.id === id);
@@ -136,6 +152,35 @@ function withUniqueOptions(steps: BotStep[]): BotStep[] {
       }) ?? null,
   }));
 }
+
+type Jump = { scenario: string; list?: BotScenario };
+
+/**
+ * Puts each nested list into the options that lead to it. For the merge a change in the list is then one of the option,
+ * of its question and of its button too, so that none of them goes when another device has deleted it.
+ */
+function withNestedLists(scenarios: readonly BotScenario[]): BotScenario[] {
+  const fill = (scenario: BotScenario, above: readonly string[]): BotScenario => {
+    const road = [...above, scenario.id];
+    const [filled] = mapOptions([scenario], (option) => {
+      const list = findById(scenarios, jumpTarget(option) ?? '');
+      if (!list || road.includes(list.id)) return option;
+      const jump: Jump = { ...(option.then as Jump), list: fill(list, road) };
+      // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
+      return { ...option, then: jump };
+    });
+    return filled as BotScenario;
+  };
+  return scenarios.map((scenario) => fill(scenario, []));
+}
+
+const withoutNestedLists = (scenarios: BotScenario[]) =>
+  mapOptions(scenarios, (option) => {
+    if (!jumpTarget(option)) return option;
+    const { list: _, ...jump } = option.then as Jump;
+    // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
+    return { ...option, then: jump };
+  });
 
 const jumpTarget = ({ then }: BotOption) =>
   typeof then === 'object' && 'scenario' in then ? then.scenario : undefined;

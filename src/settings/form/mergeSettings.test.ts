@@ -1,4 +1,11 @@
-import { formFromServer, type GroupDraft, newGroupDraft } from '@/core/settings/settingsForm';
+import {
+  buildSettingsPayload,
+  formFromServer,
+  type GroupDraft,
+  newGroupDraft,
+} from '@/core/settings/settingsForm';
+import { emptyBotConfig } from '@/records/bot/botConfig';
+import type { Settings } from '@/records/settings/settings';
 import { mergeSettings } from './mergeSettings';
 
 type Fields = Partial<GroupDraft>;
@@ -61,6 +68,16 @@ test('after a save of unknown outcome a later change back still counts as a chan
   // The service did act; meanwhile the user has removed the community and switched back.
   const merged = mergeSettings(before, [before, sent], sent);
   expect(merged).toEqual(before);
+});
+
+test('an edited bot, back after a restart, replaces a stored one that the app can’t edit', () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const bot = emptyBotConfig();
+  const record = form({ 1: { botSchemaError: true } });
+  const merged = mergeSettings(form({ 1: { bot } }), [form({ 1: {} })], record);
+  const stored = { groups: [{ group_id: '1', bot: { greeting: 'Старый' } }] };
+  const { groups } = buildSettingsPayload(merged, stored as unknown as Settings);
+  expect(groups[0]?.bot).toEqual(bot);
 });
 
 test('lists without ids join what both sides added, and lose what either took away', () => {

@@ -39,14 +39,17 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
 }
 
 function mergeGroup(mine: GroupDraft, bases: GroupDraft[], theirs: GroupDraft): GroupDraft {
+  const bot = mergeBots(
+    mine.bot,
+    bases.map(({ bot }) => bot),
+    theirs.bot,
+  );
   const merged = {
     ...mergeChanges(mine, bases, theirs),
     group_id: theirs.group_id,
-    bot: mergeBots(
-      mine.bot,
-      bases.map(({ bot }) => bot),
-      theirs.bot,
-    ),
+    bot,
+    // An edited bot replaces the stored one that the app can't edit.
+    ...(bot && { botSchemaError: undefined }),
   };
   // VK shows a key only once, when it is made. So a key saved on another device is newer than the one in
   // this form.

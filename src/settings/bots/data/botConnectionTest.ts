@@ -1,12 +1,9 @@
 import type { AxiosRequestConfig } from 'axios';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
-import {
-  type AccountSession,
-  assertAccountSession,
-  captureAccountSession,
-} from '@/core/session/accountSession';
+import { type AccountSession, assertAccountSession } from '@/core/session/accountSession';
 
 export type BotAlert = {
   title: string;
@@ -28,7 +25,13 @@ const ORD_ALERT: BotAlert = {
 const NEW_KEY_HINT =
   'Или создайте ключ сообщества с правами «сообщения сообщества» и «управление сообществом», вставьте его, сохраните и включите тумблер заново — тогда Razude сделает это сама.';
 
-export const communityUrl = (groupId: number) => `https://vk.com/club${groupId}`;
+/** The community's number, as VK's methods take it; null for a screen name. */
+export function numericGroupId(groupId: string | null | undefined): number | null {
+  const id = normalizeGroupId(groupId ?? '');
+  return /^-?\d+$/.test(id) ? Math.abs(Number(id)) : null;
+}
+
+const communityUrl = (groupId: number) => `https://vk.com/club${groupId}`;
 
 const botCapabilitiesAlert = (groupId: number, isLongPollRefused: boolean): BotAlert => ({
   ...(isLongPollRefused
@@ -78,7 +81,11 @@ const LONG_POLL_SETTINGS = {
   board_post_edit: 1,
 };
 
-type Options = { hasOrdToken: boolean; session?: AccountSession };
+type Options = {
+  /** The account marks advertisements, and has no key for it yet. */
+  lacksOrdToken: boolean;
+  session: AccountSession;
+};
 
 /**
  * Tests whether the community's key works, and switches on at VK what the bot needs. `revert`: VK has refused the key,
@@ -87,7 +94,7 @@ type Options = { hasOrdToken: boolean; session?: AccountSession };
 export async function runBotConnectionTest(
   vk: VkProxyClient,
   group_id: number,
-  { hasOrdToken, session = captureAccountSession() }: Options,
+  { lacksOrdToken, session }: Options,
 ): Promise<{ alerts: BotAlert[]; revert: boolean }> {
   const config: AxiosRequestConfig = { _accountSession: session };
   /** Resolves with the error of a failed call. */
@@ -121,7 +128,7 @@ export async function runBotConnectionTest(
       ? botCapabilitiesAlert(group_id, isLongPollRefused)
       : isLongPollRefused && LONG_POLL_ALERT,
     failed && describeFailure(failed.error),
-    !hasOrdToken && ORD_ALERT,
+    lacksOrdToken && ORD_ALERT,
   ].filter((alert) => alert !== false && alert !== undefined);
   return { alerts, revert: false };
 }

@@ -1,13 +1,13 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
 import type { AlertButton } from '@/platform/dialogs/alert';
-import type { BotConfigV2 } from '@/records/bot/bot';
+import { BotConfigAnySchema, type BotConfigV2 } from '@/records/bot/bot';
 import type { Settings } from '@/records/settings/settings';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { demoBot } from '../../../../service/demo/bots';
-import { TOWN } from '../../../../service/demo/communities';
+import { SHELTER, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../../../service/demo/connectedAccount';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import { testService } from '../../../../service/testing/testService';
@@ -101,6 +101,27 @@ test.each<[string, object[], string[], boolean]>([
     bot_enabled: isOn,
     bot: isOn ? { scenarios: [{ label: 'Реклама' }, {}] } : null,
   });
+});
+
+test('a new community, whose Long Poll is still off, gets it from the test', async () => {
+  const toasts = collectToasts();
+  const { account, now } = await openBot();
+  await now().toggle(String(SHELTER), true);
+  expect(await account.vkLog(longPoll)).toHaveLength(1);
+  expect(toasts).toContain('Бот подключён к сообществу');
+});
+
+test('a bot of the first version is switched on from its page, as the page shows it', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const old = BotConfigAnySchema.parse({ greeting: 'Привет', ad: { enabled: true } });
+  const { account, now } = await openBot({ bot: old });
+  await account.fault(refuse(first, 15));
+  await now().toggle(town, true, now().draft.cfg);
+  expect(now().form.isChanged).toBe(false);
+  await now().toggle(town, true, now().draft.cfg);
+  now().form.save();
+  await waitFor(() => expect(now().form.isChanged).toBe(false));
+  expect(await storedBot(account)).toMatchObject({ version: 2, greeting: 'Привет' });
 });
 
 test('only the newest test counts, and what was edited during a refused one stays', async () => {
