@@ -19,6 +19,10 @@ const stored = async (account: TestAccount) => {
 
 async function openBot(page: Page) {
   await openTab(page, 'Ещё');
+  await openBotPage(page);
+}
+
+async function openBotPage(page: Page) {
   await button(page, 'Бот-секретарь').tap();
   await button(page, 'Тёплая кухня').tap();
 }
@@ -94,13 +98,18 @@ test('a test dialogue whose request has failed goes on after a retry', async ({
   await expect(field(page, 'Сообщение подписчика')).toHaveValue('');
 });
 
-test('what was typed into a sheet is there again after the app was killed', async ({
+test('what was typed into a sheet is there again after a push led away, and after the app was killed', async ({
   page,
   account,
 }) => {
   await openBot(page);
   await addChoice(page);
   await isKept(page, 'На веранде');
+  await page.evaluate(() =>
+    dispatchEvent(new CustomEvent('noticetap', { detail: { type: 'bot_settings' } })),
+  );
+  await openBotPage(page);
+  await expect(field(page, 'Подпись варианта 1')).toHaveValue('На веранде');
   await openBot(page);
   await expect(field(page, 'Подпись варианта 1')).toHaveValue('На веранде');
   await button(page, 'Готово').tap();

@@ -21,6 +21,15 @@ export function ValueSheet<T>({
   const ref = useRef<BottomSheetHandle>(null);
   const isOpen = value !== null && value !== undefined;
 
+  // The sheet of a page that goes away closes too, but not by the user: what he has typed into it stays a draft.
+  const isGone = useRef(false);
+  useEffect(() => {
+    isGone.current = false;
+    return () => {
+      isGone.current = true;
+    };
+  }, []);
+
   useEffect(() => {
     if (!isOpen) return;
     const opened = ref.current;
@@ -29,7 +38,7 @@ export function ValueSheet<T>({
   }, [isOpen]);
 
   const close = useEffectEvent(() => {
-    if (isOpen) onClose();
+    if (isOpen && !isGone.current) onClose();
   });
   // For a new value that was set during the closing animation.
   const reopen = useEffectEvent(() => {
