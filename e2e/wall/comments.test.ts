@@ -3,9 +3,10 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
+import { communityKey } from '../../service/vk/demoKeys';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { openTab } from '../user';
+import { answer, openTab } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
@@ -295,4 +296,37 @@ test('a late line about its post moves no comment’s buttons', async ({ page, a
   await account.letGo();
   await expect(button(page, 'Запись: Город просыпается')).toBeVisible();
   expect(await topOfReply()).toBe(before);
+});
+
+test.describe('without the community’s key', () => {
+  const groups = [{ group_id: String(TOWN), display_name: 'Город у моря' }];
+  const posts = [
+    ...twins.posts,
+    wallPost({ id: 899, owner_id: -TOWN, text: 'Без обсуждения', comments_disabled: 1 }),
+  ];
+  test.use({ data: { ...connectedAccount({ groups }), vk: { ...twins, posts } } });
+
+  test('an answer asks for it first and goes on once it is saved; closed comments take none', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Стена');
+    await page.getByText('Без обсуждения').click();
+    await expect(page.getByText('Комментарии к этой записи закрыты')).toBeVisible();
+    await expect(button(page, 'Написать комментарий')).toHaveCount(0);
+    await photo(page, 'comments-closed');
+    await page.keyboard.press('Escape');
+
+    await page.getByText('Город просыпается').click();
+    await photo(page, 'comments-without-key');
+    await button(page, 'Ответить').click();
+    await answer(page, 'Добавить ключ');
+    await page.getByRole('textbox', { name: 'Ключ сообщества' }).fill(communityKey(TOWN));
+    await button(page, 'Сохранить').click();
+    await expect(page.getByText(/^Ответ Дмитрий/)).toBeVisible();
+    await answerField(page).fill('У пирса');
+    await button(page, 'Отправить').click();
+    await expect(page.getByText('Ответ отправлен')).toBeVisible();
+    expect(await answers(account)).toEqual([[TOWN, -TOWN, 'У пирса']]);
+  });
 });

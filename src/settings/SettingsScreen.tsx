@@ -1,6 +1,7 @@
 import { type PropsWithChildren, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
+import { useReturnAfterKey } from '@/connect/key/useReturnAfterKey';
 import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { onSettingsTab, type SettingsTabKey } from '@/navigation/navigationEvents';
 import { ParsersScreen } from '@/parsers/screen/ParsersScreen';
@@ -37,6 +38,7 @@ export function SettingsScreen() {
 function SettingsTab() {
   const { isLoading, ready } = useSettingsForm();
   useInterruptedTests();
+  useReturnAfterKey();
   const [tab, setTab] = useState<TabKey>('settings');
   const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
   const hubScrollOffset = useRef(0);

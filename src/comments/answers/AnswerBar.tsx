@@ -27,12 +27,10 @@ type Props = {
   /** For comments on the post itself. Without it the bar is hidden until a comment is chosen. */
   defaultTarget?: AnswerTarget;
   placeholder: string;
-  /** Checks before sending whether something is missing, such as a key, and tells the user. */
-  isBlocked?: (target: AnswerTarget) => boolean;
 };
 
 /** The input for answers to comments. Shows who is answered and in the name of which community. */
-export function AnswerBar({ draftKey, defaultTarget, placeholder, isBlocked }: Props) {
+export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = defaultTarget, begunAt, isSending = false } = useAnswer(draftKey);
   const transport = useReplyTransport(defaultTarget !== undefined);
@@ -59,9 +57,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder, isBlocked }: P
       placeholder={placeholder}
       maxLength={MAX_LENGTH}
       onChange={(typed) => changeAnswer(draftKey, { text: typed })}
-      onSend={() => {
-        if (!isBlocked?.(target)) void sendAnswer(draftKey, transport, defaultTarget);
-      }}
+      onSend={() => void sendAnswer(draftKey, transport, defaultTarget)}
     >
       {(target.comment || text.trim() !== '') && (
         <View style={styles.line}>

@@ -4,7 +4,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnswerBar } from '@/comments/answers/AnswerBar';
-import { beginAnswer, useAnswer } from '@/comments/answers/answers';
+import { type AnswerTarget, beginAnswer, useAnswer } from '@/comments/answers/answers';
 import type { ShownComment } from '@/comments/card/ShownComment';
 import { useCommentActions } from '@/comments/card/useCommentActions';
 import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
@@ -16,6 +16,7 @@ import { useSettings } from '@/core/settings/settings';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import type { WallPost } from '@/records/vk/vk';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
@@ -28,7 +29,7 @@ import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, getAuthorInfo, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { getPostKey } from '@/vk/wallPost';
+import { areCommentsClosed, getPostKey } from '@/vk/wallPost';
 import { updateCachedCommentCount } from '@/wall/data/cachedWall';
 import { buildThread, findStillListed } from './buildThread';
 import { ThreadRowView } from './ThreadRowView';
@@ -91,8 +92,14 @@ export function WallPostDetail<T extends WallPost>({
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the count changes.
   useEffect(() => updateCount(), [count]);
-  // Deleting needs the community's own key.
-  const canDelete = vk !== undefined && hasCommunityToken(settings, groupId);
+  // Answering and deleting need the community's own key.
+  const hasKey = hasCommunityToken(settings, groupId);
+  const canDelete = vk !== undefined && hasKey;
+  const isClosed = areCommentsClosed(post);
+  function answer(target: AnswerTarget) {
+    const begin = () => beginAnswer(postKey, target);
+    if (!askForKey(target.group_id, 'Ответ от имени сообщества', begin)) begin();
+  }
   const askToDelete = (comment: ShownComment) =>
     groupId &&
     setDeleting({
@@ -130,9 +137,10 @@ export function WallPostDetail<T extends WallPost>({
               actions={actions}
               isBusy={isSending}
               onReply={
-                postTarget &&
-                (({ id, author }) =>
-                  beginAnswer(postKey, { ...postTarget, comment: { id, authorName: author.name } }))
+                postTarget && !isClosed
+                  ? ({ id, author }) =>
+                      answer({ ...postTarget, comment: { id, authorName: author.name } })
+                  : undefined
               }
               onDelete={canDelete ? askToDelete : undefined}
             />
@@ -165,12 +173,25 @@ export function WallPostDetail<T extends WallPost>({
           empty={{ title: 'Комментариев пока нет' }}
         />
       </View>
-      {postTarget && vk && (
+      {isClosed && (
+        <AppText tone="sub" style={styles.closed}>
+          Комментарии к этой записи закрыты
+        </AppText>
+      )}
+      {postTarget && vk && !isClosed && settings && !hasKey && (
+        <View style={styles.ask}>
+          <AppButton
+            title="Написать комментарий"
+            variant="secondary"
+            onPress={() => answer(postTarget)}
+          />
+        </View>
+      )}
+      {postTarget && vk && !isClosed && hasKey && (
         <AnswerBar
           draftKey={postKey}
           defaultTarget={postTarget}
           placeholder="Написать комментарий..."
-          isBlocked={() => askForKey(postTarget.group_id, 'Ответ от имени сообщества')}
         />
       )}
       <DeleteCommentSheet
@@ -184,5 +205,7 @@ export function WallPostDetail<T extends WallPost>({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  closed: { padding: Spacing.lg, textAlign: 'center' },
+  ask: { padding: Spacing.md },
   heading: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
 });
