@@ -84,3 +84,38 @@ test('a write whose reply was lost stays in sight until the list has told', asyn
   expect(shown()).toEqual(['два', 'три']);
   expect(seen.slice(seen.indexOf(2))).not.toContain(3);
 });
+
+test('a late reply does not undo what another device has changed since', async () => {
+  const { account, shown, first } = await openNotes();
+  await account.fault({ method: 'PATCH', path: `/notes/${first}`, held: 'reply' });
+  const slow = optimisticWrite(
+    client(),
+    key,
+    changeItem<Note>(first, { text: 'моё' }),
+    () => api.patch<Note>(`/notes/${first}`, { text: 'моё' }),
+    ({ data }) => changeItem<Note>(first, data),
+  );
+  const stored = async () => (await account.request<Page<Note>>('GET', '/notes')).items;
+  await waitFor(async () => expect(JSON.stringify(await stored())).toContain('моё'));
+  await account.request('PATCH', `/notes/${first}`, { text: 'чужое' });
+  await client().refetchQueries({ queryKey: key });
+  await account.letGo();
+  await slow;
+  await waitFor(() => expect(shown()).toEqual(['два', 'три', 'чужое']));
+});
+
+test('a pull brings its news while a slow write is under way, also when another one ends', async () => {
+  const { account, shown, first, second } = await openNotes();
+  await account.fault(
+    { method: 'PATCH', path: `/notes/${first}`, held: 'request' },
+    { method: 'GET', path: '/notes', held: 'reply' },
+  );
+  const slow = change(first, 'четыре');
+  void client().refetchQueries({ queryKey: key });
+  await waitFor(async () => expect(await account.log('GET', '/notes')).toHaveLength(2));
+  await account.request('POST', '/notes', { text: 'новое' });
+  await remove(second);
+  await waitFor(() => expect(shown()).toEqual(['новое', 'три', 'четыре']));
+  await account.letGo();
+  await slow;
+});

@@ -44,26 +44,33 @@ export async function optimisticWrite<Data, Reply>(
       key,
       getPendingWrites(client, key).filter((each) => each !== own),
     );
-  /** Only marks the list as outdated while other writes are pending: the last of them fetches it. */
-  const refetch = () => {
+  /**
+   * Only marks the list as outdated while other writes are pending: the last of them fetches it. But what the user
+   * has just asked for by a pull doesn't wait for them.
+   */
+  const refetch = (wasFetching = false) => {
     const isLast = getPendingWrites(client, key).every((each) => each === own);
-    const refetchType = isLast ? 'active' : 'none';
+    const refetchType = isLast || wasFetching ? 'active' : 'none';
     return client.invalidateQueries({ queryKey: key, exact: true, refetchType });
   };
 
   setPendingWrites(client, key, [...getPendingWrites(client, key), own]);
+  const fetchedAt = client.getQueryState(key)?.dataUpdatedAt;
   try {
     const reply = await write();
     const replyChange = applyReply?.(reply);
-    const { fetchStatus, isInvalidated } = client.getQueryState(key) ?? {};
-    const isOutdated = !replyChange || fetchStatus === 'fetching' || isInvalidated;
+    const { fetchStatus, isInvalidated, dataUpdatedAt } = client.getQueryState(key) ?? {};
+    const wasFetching = fetchStatus === 'fetching';
+    // A list fetched during the write may hold a later change of another device, which the reply undoes.
+    const isOverlapped = wasFetching || dataUpdatedAt !== fetchedAt;
+    const isOutdated = !replyChange || isOverlapped || isInvalidated;
     // A fetch that began before the write ended could bring the old list back.
     await client.cancelQueries({ queryKey: key, exact: true });
     client.setQueryData<Data>(key, (data) => data && (replyChange ?? change)(data), {
       updatedAt: client.getQueryState(key)?.dataUpdatedAt,
     });
     end();
-    if (isOutdated) void refetch();
+    if (isOutdated) void refetch(wasFetching);
     return reply;
   } catch (error) {
     // The write may have taken effect, so its change stays visible until the list has been fetched.

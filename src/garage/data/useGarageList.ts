@@ -60,12 +60,13 @@ export function useGarageList() {
     ...query,
     data: list?.items,
     totalItems: list?.total ?? 0,
-    refetch: async () => {
+    /** `isBackground` reuses a refetch that is already running, which could be too old an answer for the user. */
+    refetch: async ({ isBackground = false } = {}) => {
       if (shared) {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
-      // Reuse a refetch that is already running, but cancel the fetch of a next page: it refreshes nothing.
-      await query.refetch({ cancelRefetch: query.isFetchingNextPage });
+      // The fetch of a next page refreshes nothing.
+      await query.refetch({ cancelRefetch: !isBackground || query.isFetchingNextPage });
     },
     fetchNextPage: () => query.fetchNextPage({ cancelRefetch: false }),
   };

@@ -39,18 +39,20 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   }, []);
   const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !list.isError;
 
-  async function refresh() {
-    if (env.canManageVkQueues) void suggested.refetch();
-    void postponed.refetch();
-    await list.refetch();
+  async function refresh(isBackground: boolean) {
+    const options = { cancelRefetch: !isBackground };
+    if (env.canManageVkQueues) void suggested.refetch(options);
+    void postponed.refetch(options);
+    await list.refetch({ isBackground });
   }
   const { refreshing, handleRefresh } = useAutoRefresh({
-    onRefresh: refresh,
+    onRefresh: () => refresh(false),
+    onBackgroundRefresh: () => refresh(true),
     intervalMs: env.autoRefreshMin * 60_000,
     foregroundOnly: !env.refreshesInBackground,
     enabled: env.autoRefreshMin > 0 && (env.refreshesInBackground || isTabActive),
   });
-  useRefreshWhenDue(list.data ?? NO_ITEMS, list.refetch);
+  useRefreshWhenDue(list.data ?? NO_ITEMS, () => list.refetch({ isBackground: true }));
 
   // Deferred values: the search field and the section headers react at once, the rows a moment later.
   const searchQuery = useNextValue(useGarageTab((tab) => tab.searchQuery));
