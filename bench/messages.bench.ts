@@ -5,6 +5,7 @@ import { FIRST_PERSON } from '../service/demo/people';
 import { newDialog } from '../service/vk/dialogs';
 import { unixTime, type VkMessage } from '../service/vk/vkRecords';
 import { screenBench } from './benches';
+import { measureKeyPress } from './measureKeyPress';
 import { scrollAndWatch } from './scrollAndWatch';
 
 const COUNT = 5000;
@@ -85,21 +86,7 @@ screenBench(
   name('a letter typed'),
   async (page) => {
     await openLoaded(page);
-    const field = page.getByPlaceholder('Сообщение...');
-    await field.focus();
-    await page.evaluate(() => {
-      const state = globalThis as { pressTime?: Promise<number> };
-      state.pressTime = new Promise((done) =>
-        document.addEventListener(
-          'keydown',
-          ({ timeStamp }) =>
-            requestAnimationFrame(() => setTimeout(() => done(performance.now() - timeStamp))),
-          { once: true, capture: true },
-        ),
-      );
-    });
-    await page.keyboard.press('a');
-    return page.evaluate(() => (globalThis as { pressTime?: Promise<number> }).pressTime ?? 0);
+    return measureKeyPress(page, page.getByPlaceholder('Сообщение...'));
   },
   options,
 );

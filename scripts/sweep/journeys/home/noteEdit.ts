@@ -3,6 +3,7 @@ import type { Page } from '@/records/base';
 import type { Note } from '@/records/notes';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import type { Journey } from '../../Journey';
+import { isNoteSaved } from '../../notes';
 import type { User } from '../../User';
 
 const text = 'Реклама посуды: среда, 1500 ₽';
@@ -22,15 +23,7 @@ export const journey: Journey = {
     begun.add(user);
   },
   press: (user) => user.press('Сохранить заметку'),
-  done: async ({ page }) =>
-    (await page
-      .getByRole('button', { name: `Заметка: ${text}` })
-      .first()
-      .isVisible()) &&
-    (await page
-      .getByLabel('Текст заметки')
-      .inputValue({ timeout: 500 })
-      .catch(() => '…')) === '',
+  done: ({ page }) => isNoteSaved(page, text),
   truth: async ({ account }) => {
     const { items } = await account.request<Page<Note>>('GET', '/notes');
     expect(items.map((note) => note.text)).toEqual([text]);
