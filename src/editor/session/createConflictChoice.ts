@@ -22,7 +22,7 @@ type Options = {
 
 /** Resolves conflicts: what becomes of the user's edits once somebody else has changed the post. */
 export function createConflictChoice(
-  { store, writer, startFrom, unsavedEdits }: EditedPost,
+  { store, queue, startFrom, unsavedEdits }: EditedPost,
   { fetchFresh, save, isOpen, leaveBehind }: Options,
 ) {
   const getConflict = () => store.getState().edit.conflict;
@@ -73,7 +73,7 @@ export function createConflictChoice(
     if (!getConflict() || store.getState().isResolvingConflict) return;
     store.setState({ isResolvingConflict: true });
     // Pressing a button of the question blurs a text field, which saves it.
-    await writer.untilIdle();
+    await queue.untilIdle();
     const fresh = await fetchForChoice();
     if (fresh) await choice(fresh);
     store.setState({ isResolvingConflict: false });
@@ -100,7 +100,7 @@ export function createConflictChoice(
         const isMoved = base.target_group !== null && fresh.target_group !== base.target_group;
         const { kept, removed } = stripGroupBoundAttachments((isMoved && own.attachments) || []);
         const patch = removed.length > 0 ? { ...own, attachments: kept } : own;
-        const saved = await writer.write(patch, 'overwrite', () => save(patch)(rev));
+        const saved = await queue.write(patch, 'overwrite', () => save(patch)(rev));
         const notice = describeRemovedAttachments(removed);
         if (saved && notice) toast.info(notice);
       }),
@@ -109,7 +109,7 @@ export function createConflictChoice(
 
     /** Closes the question: the edits are retried with the next save, which will ask again. */
     cancelConflict() {
-      if (getConflict() && !store.getState().isResolvingConflict) writer.deferConflict();
+      if (getConflict() && !store.getState().isResolvingConflict) queue.deferConflict();
     },
   };
 }

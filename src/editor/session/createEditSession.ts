@@ -46,7 +46,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     onConflict: (newer) => choice.handleConflict(newer),
     onFailure: tellSaveError,
   });
-  const { store, writer, needsSave, isUnsaved, subscribe } = post;
+  const { store, queue, needsSave, isUnsaved, subscribe } = post;
   const autosave = createAutosave(draftStore, post.unsavedEdits);
   subscribe(autosave.saveSoon);
 
@@ -85,8 +85,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   function receive(newer: GarageItem) {
     const isNewlyOut = isPublished(newer) && !isPublished(store.getState().edit.stored);
     // A published post must not be shown with edits that it was published without.
-    if (isNewlyOut && isUnsaved() && writer.isIdle()) void choice.switchToNewer(newer);
-    else writer.receive(newer, !isUnsaved());
+    if (isNewlyOut && isUnsaved() && queue.isIdle()) void choice.switchToNewer(newer);
+    else queue.receive(newer, !isUnsaved());
   }
 
   /** After a refused action the user needs to see the post as it is on the service. */
@@ -99,13 +99,13 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   function saveFields() {
     clearTimeout(storyTimer);
     const changes = store.getState().draft.fieldChanges();
-    if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
+    if (!isEmptyPatch(changes)) void queue.write(changes, 'edit', save(changes));
   }
 
   /** Adjusts the story to the draft's photos: it can't show one that was removed from the post. */
   function fitStoryTo(draft: PostDraft): Partial<StoryFlags> {
     const { attachments, story } = draft.store.getState();
-    const item = writer.getItem();
+    const item = queue.getItem();
     if (attachments === item.post_attachments) return {};
     const { changes, notice } = fitStory({ ...item, ...story }, { attachments, isAd: item.is_ad });
     const { story_photo_url, ...flags } = changes;
@@ -126,8 +126,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   return {
     store,
     media,
-    getItem: writer.getItem,
-    getRevision: writer.getRevision,
+    getItem: queue.getItem,
+    getRevision: queue.getRevision,
     needsSave,
     isUnsaved,
     saveFields,
@@ -135,8 +135,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     keepOwn: choice.keepOwn,
     viewNewer: choice.viewNewer,
     cancelConflict: choice.cancelConflict,
-    isIdle: writer.isIdle,
-    untilIdle: writer.untilIdle,
+    isIdle: queue.isIdle,
+    untilIdle: queue.untilIdle,
     isOpen,
 
     /** Returns the function for closing. Queued writes go on after it; a failed one is told and kept on the device. */
@@ -184,17 +184,17 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     receive,
 
     /** Takes in the post after a write that the user made outside the session, so that it is no conflict. */
-    acknowledge: writer.acknowledge,
+    acknowledge: queue.acknowledge,
 
     /** For options, which are saved at once. A failed one is retried with the next save. */
-    change: (patch: GarageUpdate) => writer.write(patch, 'edit', save(patch)),
+    change: (patch: GarageUpdate) => queue.write(patch, 'edit', save(patch)),
 
     /** For changes that make sense only now, such as a move to another community. */
-    changeWithoutRetry: (patch: GarageUpdate) => writer.write(patch, 'action', save(patch)),
+    changeWithoutRetry: (patch: GarageUpdate) => queue.write(patch, 'action', save(patch)),
 
     /** Sends or retries the post. `expected` is the optimistic update; `send` shows its errors itself. */
     runAction(expected: GarageUpdate, send: Send) {
-      return writer.write(expected, 'action', (revision) =>
+      return queue.write(expected, 'action', (revision) =>
         send(revision).catch(async (error) => {
           if (!isCancel(error)) await reload();
           return undefined;
@@ -223,8 +223,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
         return false;
       }
       store.setState({ isSaving: true });
-      if (!isEmptyPatch(changes)) void writer.write(changes, 'edit', save(changes));
-      await writer.untilIdle();
+      if (!isEmptyPatch(changes)) void queue.write(changes, 'edit', save(changes));
+      await queue.untilIdle();
       store.setState({ isSaving: false });
       if (hasShownError && !isUnsaved()) {
         hasShownError = false;

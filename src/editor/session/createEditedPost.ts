@@ -2,8 +2,8 @@ import { createStore } from 'zustand/vanilla';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import type { GarageItem } from '@/records/posts/garage';
+import { createEditQueue, type EditQueueOptions } from './createEditQueue';
 import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
-import { createPostWriter, type WriterOptions } from './createPostWriter';
 import type { EditState } from './editState';
 import type { UnsavedEdits } from './unsavedEdits';
 
@@ -27,10 +27,10 @@ type SessionState = {
 export type EditedPost = ReturnType<typeof createEditedPost>;
 
 /** The state of a post in its editor: draft, write queue, unfinished media, planned series. */
-export function createEditedPost(item: GarageItem, options: WriterOptions) {
-  const writer = createPostWriter(item, options);
+export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
+  const queue = createEditQueue(item, options);
   const store = createStore<SessionState>(() => ({
-    edit: writer.store.getState(),
+    edit: queue.store.getState(),
     draft: createPostDraft(item),
     media: { uploads: [] },
     series: '',
@@ -41,9 +41,9 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
     isUploading: false,
     isDeleting: false,
   }));
-  writer.store.subscribe((edit) => {
+  queue.store.subscribe((edit) => {
     store.setState({ edit });
-    store.getState().draft.mergeStored(writer.getItem());
+    store.getState().draft.mergeStored(queue.getItem());
   });
 
   /** Some edits are saved only by the button. */
@@ -53,7 +53,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
   }
 
   return {
-    writer,
+    queue: queue,
     store,
     needsSave,
 
@@ -64,7 +64,7 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
     /** For autosave: what the service doesn't have yet, if anything. */
     unsavedEdits(): UnsavedEdits | undefined {
       const { draft, media, series, seriesBefore, edit } = store.getState();
-      const changes = { ...writer.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
+      const changes = { ...queue.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
       try {
         Object.assign(changes, draft.timerChange());
       } catch (error) {
@@ -83,19 +83,19 @@ export function createEditedPost(item: GarageItem, options: WriterOptions) {
         media: newer.status === 'sent' ? { uploads: [] } : media,
         version: version + 1,
       }));
-      writer.replace(newer);
+      queue.replace(newer);
     },
 
     /** Drops all edits that are not being sent. */
     discardEdits() {
-      writer.discardEdits();
-      const draft = createPostDraft(writer.getItem());
+      queue.discardEdits();
+      const draft = createPostDraft(queue.getItem());
       store.setState({ draft, media: { uploads: [] }, series: '' });
     },
 
     /** Brings back edits from the device; true when there is something to save. */
     restore({ base, changes, media, series, seriesBefore }: UnsavedEdits): boolean {
-      writer.restore(base, changes);
+      queue.restore(base, changes);
       const hasMedia = isUnfinished(media);
       // The media editor reads them only when it mounts.
       const more = hasMedia ? 1 : 0;

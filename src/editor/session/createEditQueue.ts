@@ -15,7 +15,7 @@ import {
   type Write,
 } from './editState';
 
-export type WriterOptions = {
+export type EditQueueOptions = {
   /** The post as it is on the service now. */
   fetchFresh: () => Promise<GarageItem | undefined>;
   /**
@@ -30,13 +30,14 @@ export type WriterOptions = {
 type Send = (revision: number) => Promise<GarageItem | undefined>;
 
 /**
- * The write queue of one post, with optimistic updates. Each change names the revision that is known when it
- * is sent. After a lost reply the post is fetched to see whether the change has arrived. A newer version of
- * somebody else's is a conflict for the user to resolve, and a failed edit is retried with the next save.
+ * The edits of one post on their way from its editor to the service, shown before they are saved. The requests
+ * go through `writeItem`, like those of every other screen: it queues and verifies them. What this adds belongs to
+ * the editor alone: a failed edit is retried with the next save, and a newer version of somebody else's is a
+ * conflict for the user to resolve.
  */
-export function createPostWriter(
+export function createEditQueue(
   item: GarageItem,
-  { fetchFresh, onConflict, onFailure }: WriterOptions,
+  { fetchFresh, onConflict, onFailure }: EditQueueOptions,
 ) {
   const store = createStore<EditState>(() => createEditState(item));
   const { getState } = store;
