@@ -104,12 +104,12 @@ export function createMessageSender<Target extends object>(
           await drafts.flush();
           assertAccountSession(session);
           isOut = true;
-          const look = async () => {
+          const verify = async () => {
             const isThere = await transport.isThere(sent);
             isMissing = !isThere;
             return isThere || undefined;
           };
-          await verifyWrite<unknown>(transport.send(sent), look, (error) => !wasRefused(error));
+          await verifyWrite<unknown>(transport.send(sent), verify, (error) => !wasRefused(error));
         }
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;

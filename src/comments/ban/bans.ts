@@ -29,10 +29,10 @@ export type Ban = {
 };
 
 /** A community, and the person or (with a negative id) community that is banned there or not. */
-type Place = { client: QueryClient; vk: VkProxyClient; gid: string; ownerId: number };
+type BanTarget = { client: QueryClient; vk: VkProxyClient; gid: string; ownerId: number };
 
 /** Asks VK for the ban of this one person: the loaded pages of the blacklist may not reach to it. */
-export async function findBan({ client, vk, gid, ownerId }: Place): Promise<Ban | null> {
+export async function findBan({ client, vk, gid, ownerId }: BanTarget): Promise<Ban | null> {
   const group_id = -Number(await getCommunityOwnerId(client, vk, gid));
   if (ownerId === -group_id) return { end_date: 0, isOwnGroup: true };
   try {

@@ -49,12 +49,12 @@ export function WordChipsEditor({
   const refused = useRef<string>(undefined);
 
   function add(text: string, rest = '') {
-    const told = onAdd(text);
-    onType([...told.left, rest.trimStart()].filter(Boolean).join(', '));
-    refused.current = told.left.join(', ');
-    const reason = explainRefusal(told, max);
+    const added = onAdd(text);
+    onType([...added.left, rest.trimStart()].filter(Boolean).join(', '));
+    refused.current = added.left.join(', ');
+    const reason = explainRefusal(added, max);
     if (reason) toast.error(reason);
-    else if (told.duplicates > 0) toast.info('Уже есть');
+    else if (added.duplicates > 0) toast.info('Уже есть');
   }
 
   function type(text: string) {

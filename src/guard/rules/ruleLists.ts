@@ -54,22 +54,22 @@ export function patternValid(pattern: string): string | null {
 /** Adds what was typed or pasted to the stop words. */
 export function addPatterns(rules: readonly StopWordRule[], text: string) {
   const keys = new Set(rules.map(({ pattern }) => normalizePatternKey(pattern)));
-  const { added, ...told } = addPieces(text, keys, STOP_WORDS_MAX, (piece) => {
+  const { added, ...outcome } = addPieces(text, keys, STOP_WORDS_MAX, (piece) => {
     const pattern = cutText(piece, STOP_WORD_MAX_LEN).trim();
     const reason = patternValid(pattern);
     return reason === null ? { value: pattern, key: normalizePatternKey(pattern) } : { reason };
   });
-  return { rules: [...rules, ...added.map((pattern) => ({ pattern, action: null }))], ...told };
+  return { rules: [...rules, ...added.map((pattern) => ({ pattern, action: null }))], ...outcome };
 }
 
 /** Adds typed or pasted sites to those whose links are allowed. */
 export function addDomains(domains: readonly string[], text: string) {
   const keys = new Set(domains);
-  const { added, ...told } = addPieces(text, keys, ALLOWED_DOMAINS_MAX, (piece) => {
+  const { added, ...outcome } = addPieces(text, keys, ALLOWED_DOMAINS_MAX, (piece) => {
     const host = normalizeDomain(piece);
     return host === null ? { reason: domainReason(piece) } : { value: host, key: host };
   });
-  return { domains: [...domains, ...added], ...told };
+  return { domains: [...domains, ...added], ...outcome };
 }
 
 type Read = { value: string; key: string } | { reason: string };
@@ -77,25 +77,25 @@ type Read = { value: string; key: string } | { reason: string };
 function addPieces(text: string, keys: Set<string>, max: number, read: (piece: string) => Read) {
   const pieces = splitWordsInput(text);
   const added: string[] = [];
-  const told: Added = { duplicates: 0, overflow: false, invalid: [], left: [] };
+  const outcome: Added = { duplicates: 0, overflow: false, invalid: [], left: [] };
   const before = keys.size;
   for (const [index, piece] of pieces.entries()) {
     const found = read(piece);
     if ('reason' in found) {
-      told.invalid.push({ value: piece, reason: found.reason });
-      told.left.push(piece);
+      outcome.invalid.push({ value: piece, reason: found.reason });
+      outcome.left.push(piece);
     } else if (keys.has(found.key)) {
-      told.duplicates += 1;
+      outcome.duplicates += 1;
     } else if (before + added.length >= max) {
-      told.overflow = true;
-      told.left.push(...pieces.slice(index));
+      outcome.overflow = true;
+      outcome.left.push(...pieces.slice(index));
       break;
     } else {
       keys.add(found.key);
       added.push(found.value);
     }
   }
-  return { added, ...told };
+  return { added, ...outcome };
 }
 
 /** The host of a typed address; null for VK itself, too. */
