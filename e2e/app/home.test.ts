@@ -150,6 +150,26 @@ test('a first start in a network that wants a sign-in says so, and a post can be
   expect(await posts(account)).toEqual([[null, TOWN, 'pending']]);
 });
 
+test('links sent without a connection can be stopped, and are out once after all', async ({
+  page,
+  account,
+}) => {
+  const links = await kitchenPosts(account, 2);
+  await start(page);
+  await enter(page, links);
+  await page.context().setOffline(true);
+  await press(page, 'Разместить все (2)');
+  await expect(page.getByText(/^Связь прервалась. Продолжим сами/)).toBeVisible();
+  await photo(page, 'home-offline');
+  await press(page, 'Остановить');
+  await expect(page.getByText(/Остановлено. Отправьте ещё раз/).first()).toBeVisible();
+  await press(page, 'Разместить все (2)');
+  await expect(page.getByText(/^Связь прервалась. Продолжим сами/)).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(page.getByText('Успешно размещено: 2')).toBeVisible({ timeout: 20_000 });
+  expect(await posts(account)).toEqual(inTown(links));
+});
+
 test('a link typed before the app was killed is still there', async ({ page, account }) => {
   const [first = '', second = ''] = await kitchenPosts(account, 2);
   await start(page);

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
+import { useIsAnyChecking } from '@/garage/data/writes/publications';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -33,11 +34,21 @@ function SendArea({ list }: { list: LinkList }) {
   const sendingAll = useStore(list.store, (state) => state.sendingAll);
   const count = useStore(list.store, ({ slots }) => slots.filter(isWaiting).length);
   const isReady = useStore(list.store, canSendAll);
+  const requests = useStore(
+    list.store,
+    useShallow(({ slots }) => slots.flatMap(({ request }) => request?.id ?? [])),
+  );
+  const isWaitingForConnection = useIsAnyChecking(requests);
   if (sendingAll > 0) {
     return (
       <View style={styles.area} aria-live="polite">
         <ActivityIndicator size="large" color={ink.accent} />
-        <AppText tone="sub" style={styles.text}>{`Отправка ${sendingAll}...`}</AppText>
+        <AppText tone="sub" style={styles.text}>
+          {isWaitingForConnection
+            ? 'Связь прервалась. Продолжим сами, как только она появится'
+            : `Отправка ${sendingAll}...`}
+        </AppText>
+        <AppButton title="Остановить" variant="secondary" onPress={list.stopSending} />
       </View>
     );
   }

@@ -167,6 +167,19 @@ test('a service out of reach is waited for once, not for each link', async () =>
   expect(slots()).toHaveLength(4);
 });
 
+test('links sent together go on once there is a connection, each as one post', async () => {
+  stopClock();
+  const { list, sent, enter } = listWith([noReply(), noReply()]);
+  for (const number of [1, 2]) enter(`wall-1_${number}`);
+  const sending = list.sendAll();
+  await jest.advanceTimersByTimeAsync(10_000);
+  await sending;
+  const [lost, again, first, second] = sent.map(({ client_request_id }) => client_request_id);
+  expect([lost, again]).toEqual([first, first]);
+  expect(second).not.toBe(first);
+  expect(said).toEqual(['Успешно размещено: 2']);
+});
+
 test('an error in the middle brings back no link that is out', async () => {
   const { list, slots, enter } = listWith([published]);
   const [first, second] = [enter('wall-1_1'), enter('wall-1_2')];

@@ -4,7 +4,7 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { type DraftStore, readDrafts } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
-import { findPublication } from '@/garage/data/writes/publishPost';
+import { findPublication, PUBLISH_CHECK_WINDOW_MS } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { showConfirm } from '@/ui/showConfirm';
@@ -15,6 +15,8 @@ import { type Community, isFilled, isWaiting, type LinkSlot } from './LinkSlot';
 import { detectLinkType, getLinkKey, type LinkType } from './linkType';
 import { summarizeOutcomes, unknownLinksText } from './listTexts';
 import { type LinkOutcome, sendLink, toOutcome } from './sendLink';
+
+const RETRY_DELAY_MS = 3000;
 
 /** What the list needs of the screen that shows it. */
 export type LinkHost = ComposerHost & {
@@ -34,6 +36,7 @@ export function createLinkList(draftStore: DraftStore) {
   const slots = createSlots(draftStore, () => host?.community ?? null);
   const { store, find, update, change, changeAll, fold } = slots;
   const composer = createComposerOpener(slots, () => host);
+  let sending: AbortController | undefined;
 
   async function send(id: string, target: Community, publishNow: boolean) {
     const outcome = await sendLink({
@@ -51,6 +54,17 @@ export function createLinkList(draftStore: DraftStore) {
       },
     });
     applyOutcome(id, outcome);
+    return outcome;
+  }
+
+  /** Repeats a request that was lost, as long as publishing waits for a connection: there is never a second post. */
+  async function sendOnceConnected(id: string, target: Community) {
+    const end = Date.now() + PUBLISH_CHECK_WINDOW_MS;
+    let outcome = await send(id, target, true);
+    while (!outcome.isSent && outcome.isLost && Date.now() < end && !sending?.signal.aborted) {
+      await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
+      outcome = await send(id, target, true);
+    }
     return outcome;
   }
 
@@ -160,6 +174,10 @@ export function createLinkList(draftStore: DraftStore) {
       await runOrTellError(() => composer.open(slot));
     },
 
+    /** Ends `sendAll`. */
+    stopSending: () => sending?.abort(),
+    getSendingSignal: () => sending?.signal,
+
     async sendAll() {
       const { slots: all } = store.getState();
       const filled = all.filter(isWaiting);
@@ -174,6 +192,7 @@ export function createLinkList(draftStore: DraftStore) {
       if (!isAgreed || !canSendAll(store.getState())) return;
 
       store.setState({ sendingAll: filled.length });
+      sending = new AbortController();
       changeAll({ problem: undefined });
       const outcomes = new Map<LinkSlot, LinkOutcome>();
       const isCompleted = await runOrTellError(async () => {
@@ -181,14 +200,16 @@ export function createLinkList(draftStore: DraftStore) {
         for (const slot of ofType('vk')) {
           const community = find(slot.id)?.community;
           if (!community) continue;
-          const outcome = await send(slot.id, community, true);
+          const outcome = await sendOnceConnected(slot.id, community);
           outcomes.set(slot, outcome);
+          store.setState({ sendingAll: Math.max(1, filled.length - outcomes.size) });
           // The service can't be reached: each further link would wait just as long.
           if (!outcome.isSent && outcome.isUnknown) break;
         }
       });
       update((left) => left.filter(isFilled));
       store.setState({ sendingAll: 0 });
+      sending = undefined;
       const summary = isCompleted && summarizeOutcomes(outcomes, store.getState().slots);
       if (summary) toast[summary.kind](summary.text, undefined, summary.durationMs);
     },

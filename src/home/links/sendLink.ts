@@ -1,7 +1,11 @@
-import { isCancel } from 'axios';
+import { isAxiosError, isCancel } from 'axios';
 import { wasRefused } from '@/core/api/outcome';
 import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTexts';
-import { findPublication, PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
+import {
+  findPublication,
+  PUBLISH_STOPPED_TEXT,
+  PUBLISH_UNKNOWN_TEXT,
+} from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
@@ -13,8 +17,11 @@ import { extractLink } from './linkType';
 /** The outcome of sending a link: done, though perhaps not in every community, or still to be sent. */
 export type LinkOutcome =
   | { isSent: true; message: string; groupCount: number; errors: string }
-  /** `isUnknown`: the service could not be reached for minutes. */
-  | { isSent: false; problem: string; isUnknown?: boolean };
+  /**
+   * `isUnknown`: the service could not be reached for minutes, or the user has stopped the sending. `isLost`: it has
+   * not received the request, but can be reached again.
+   */
+  | { isSent: false; problem: string; isUnknown?: boolean; isLost?: boolean };
 
 export type Sending = {
   slot: LinkSlot;
@@ -62,7 +69,8 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     if (isCancel(error)) throw error;
     if (wasRefused(error)) await storeRequest(undefined);
     const problem = extractErrorMessage(error);
-    return { isSent: false, problem, isUnknown: problem === PUBLISH_UNKNOWN_TEXT };
+    const isUnknown = [PUBLISH_UNKNOWN_TEXT, PUBLISH_STOPPED_TEXT].includes(problem);
+    return { isSent: false, problem, isUnknown, isLost: isAxiosError(error) && !error.response };
   }
 }
 

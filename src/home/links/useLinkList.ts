@@ -7,6 +7,7 @@ import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { missingConnection } from '@/core/vkSetup/setupStatus';
 import { accountDraftStore } from '@/drafts/draftStore';
+import { publishPost } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { createLinkList } from './createLinkList';
@@ -21,10 +22,12 @@ export function useLinkList() {
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroup, groups } = useActiveGroup();
   const navigation = useTabNavigation();
-  const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: parseVk } = useParseVk();
   const { mutateAsync: parseTelegram } = useParseTelegram();
   const [list] = useState(() => createLinkList(accountDraftStore('home_links')));
+  const { mutateAsync: createPost } = useCreatePost((body) =>
+    publishPost(body, undefined, list.getSendingSignal()),
+  );
 
   function askForCommunity() {
     const step = missingConnection(settings);

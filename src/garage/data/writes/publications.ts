@@ -15,5 +15,9 @@ export function setPublication(id: string, state: Publication | undefined): void
   publications.setState(state ? { ...others, [id]: state } : others, true);
 }
 
+/** Whether the outcome of one of these is being checked. */
+export const useIsAnyChecking = (ids: readonly string[]): boolean =>
+  useStore(publications, (all) => ids.some((id) => all[id] === 'checking'));
+
 export const usePublication = (id: string): Publication | undefined =>
   useStore(publications, (all) => all[id]);

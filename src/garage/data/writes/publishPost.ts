@@ -34,25 +34,42 @@ const serviceTransport: PublishTransport = {
 
 /**
  * Publishes idempotently: after a lost or late reply it polls the outcome by the id of the request instead
- * of sending again. That can take minutes; `usePublication`, given that id, says "checking" meanwhile.
+ * of sending again. That can take minutes; `usePublication`, given that id, says "checking" meanwhile. `signal` ends
+ * the waiting, but can't call back what the service has received.
  */
 export async function publishPost(
   body: PostCreate,
   transport: PublishTransport = serviceTransport,
+  signal?: AbortSignal,
 ): Promise<Post> {
   const requestId = body.client_request_id || generateUuidv7();
   let unknownOutcomeError: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
   try {
-    const reply = await transport.post({ ...body, client_request_id: requestId });
+    const reply = await untilStopped(
+      transport.post({ ...body, client_request_id: requestId }),
+      signal,
+    );
     if (reply.status !== 202) return validateReply(reply.data, readPost);
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
     unknownOutcomeError = error;
     setPublication(requestId, 'checking');
   }
-  return pollOutcome(requestId, unknownOutcomeError, transport).finally(() =>
-    setPublication(requestId, undefined),
-  );
+  const outcome = pollOutcome(requestId, unknownOutcomeError, transport, signal);
+  return untilStopped(outcome, signal).finally(() => setPublication(requestId, undefined));
+}
+
+export const PUBLISH_STOPPED_TEXT =
+  'Остановлено. Отправьте ещё раз, когда будет связь: второго такого поста не появится';
+
+function untilStopped<T>(work: Promise<T>, signal: AbortSignal | undefined): Promise<T> {
+  if (!signal) return work;
+  const stopped = new Promise<never>((_, reject) => {
+    const stop = () => reject(new Error(PUBLISH_STOPPED_TEXT));
+    if (signal.aborted) stop();
+    signal.addEventListener('abort', stop);
+  });
+  return Promise.race([work, stopped]);
 }
 
 /**
@@ -80,9 +97,10 @@ async function pollOutcome(
   requestId: string,
   unknownOutcomeError: unknown,
   transport: PublishTransport,
+  signal?: AbortSignal,
 ): Promise<Post> {
   const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
-  while (transport.now() < deadline) {
+  while (transport.now() < deadline && !signal?.aborted) {
     try {
       const reply = await transport.get(requestId);
       if (reply.status === 200) return validateReply(reply.data, readPost);
