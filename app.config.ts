@@ -49,8 +49,11 @@ const config: ExpoConfig = {
       monochromeImage: './assets/icon-monochrome.png',
       backgroundColor: ground,
     },
-    permissions: channel === 'store' ? [] : ['android.permission.REQUEST_INSTALL_PACKAGES'],
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      // Of `native/installer`, which stores don't allow.
+      ...(channel === 'store' ? ['android.permission.REQUEST_INSTALL_PACKAGES'] : []),
+    ],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [

@@ -1,9 +1,9 @@
 import { readdirSync } from 'node:fs';
-import { type Browser, chromium } from '@playwright/test';
+import type { Browser } from '@playwright/test';
 import { signedIn } from '../e2e/signedIn';
 import { buildWeb } from '../scripts/buildWeb';
 import { openDemoPage } from '../scripts/openDemoPage';
-import { browserLaunchOptions } from '../scripts/phoneBrowser';
+import { launchBrowser } from '../scripts/phoneBrowser';
 import { startService } from '../service/startService';
 import { testAccount } from '../service/testing/testAccount';
 import { plainBenches, type ScreenBench, screenBenches } from './benches';
@@ -30,7 +30,7 @@ for (const { name, run } of plainBenches) {
 
 if (screenBenches.length) {
   console.log(`\nIn the browser, processor slowed ${SLOWED} times:`);
-  const browser = await chromium.launch(await browserLaunchOptions());
+  const browser = await launchBrowser();
   const app = await startService({ webRoot: await buildWeb() });
   const empty = screenBenches.some((each) => each.besideEmptyApp)
     ? await startService({ webRoot: await buildWeb('bench/EmptyApp.stage.tsx') })

@@ -6,6 +6,7 @@ import {
   withAndroidColors,
   withAndroidColorsNight,
   withAndroidStyles,
+  withAppBuildGradle,
   withDangerousMod,
   withGradleProperties,
   withMainApplication,
@@ -13,10 +14,11 @@ import {
 
 /** Changes of the generated Android project for which app.config.ts has no settings. */
 const androidProject: ConfigPlugin = (config) =>
-  withAccent(withRoomyStorage(withRequestsSentOnce(config)));
+  withAccent(withRoomyStorage(withOwnKey(withRequestsSentOnce(config))));
 
 const { assignColorValue } = AndroidConfig.Colors;
 const { assignStylesValue, getAppThemeGroup } = AndroidConfig.Styles;
+const { updateAndroidBuildProperty } = AndroidConfig.BuildProperties;
 
 /** The accent colour of the system's dialogs, whose buttons would be green by default. */
 const withAccent: ConfigPlugin = (config) => {
@@ -38,7 +40,32 @@ const withAccent: ConfigPlugin = (config) => {
 // Raises AsyncStorage's limit of 6 MB, which cached comments could fill: then drafts could not be saved.
 const withRoomyStorage: ConfigPlugin = (config) =>
   withGradleProperties(config, (gradle) => {
-    gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
+    updateAndroidBuildProperty(gradle.modResults, 'AsyncStorage_db_size_in_MB', '50');
+    return gradle;
+  });
+
+// The template signs releases with a public key, with which anybody could sign an "update". Without RAZUDE_KEYSTORE
+// Gradle refuses to build a release. Its passwords are read while Gradle runs, so that none is written to a file.
+const releaseKey = `
+def keystore = System.getenv('RAZUDE_KEYSTORE')
+def keystoreFile = keystore ? rootDir.toPath().resolveSibling(keystore).toFile() : null
+android {
+    signingConfigs {
+        release {
+            storeFile = keystoreFile
+            storePassword = System.getenv('RAZUDE_KEYSTORE_PASSWORD')
+            keyPassword = System.getenv('RAZUDE_KEYSTORE_PASSWORD')
+            keyAlias = System.getenv('RAZUDE_KEY_ALIAS')
+        }
+    }
+    buildTypes.release.signingConfig = signingConfigs.release
+}
+`;
+
+const withOwnKey: ConfigPlugin = (config) =>
+  withAppBuildGradle(config, (gradle) => {
+    const { modResults } = gradle;
+    if (!modResults.contents.includes(releaseKey)) modResults.contents += releaseKey;
     return gradle;
   });
 

@@ -63,6 +63,8 @@ async function run({ name, script, args = [] }: Step, earlier?: Result): Promise
   const counted = countTests(output);
   if (code === 0) {
     console.log(`✓ ${name}${counted.passed ? `: ${counted.passed}` : ''} (${seconds})`);
+    const unchecked = output.match(/^Not checked here: .*/m)?.[0];
+    if (unchecked) console.log(`  ${unchecked}`);
     const shaky = output.match(/^ {2}\d+ flaky\n( {4}.*\n)+/m)?.[0];
     if (shaky) console.log(`  Passed at the second try only:\n${shaky}`);
     return counted;

@@ -1,21 +1,46 @@
 import { deepStrictEqual, match, ok } from 'node:assert';
 import { execFileSync } from 'node:child_process';
-import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import {
+  cpSync,
+  existsSync,
+  globSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { FontFamily } from '../src/ui/tokens';
+import { writeAndroidProject } from './writeAndroidProject';
 
 const permissions = [
   'ACCESS_COARSE_LOCATION',
   'ACCESS_FINE_LOCATION',
   'INTERNET',
   'READ_EXTERNAL_STORAGE',
-  'REQUEST_INSTALL_PACKAGES',
   'VIBRATE',
   'WRITE_EXTERNAL_STORAGE',
 ];
 
-/** Generates the Android project in a temporary folder and checks its manifest and resources. */
+// What our Java and Kotlin call in React Native must be in the list of its functions.
+const api = readFileSync('node_modules/react-native/ReactAndroid/api/ReactAndroid.api', 'utf8');
+for (const file of globSync('native/**/*.{java,kt}')) {
+  const code = readFileSync(file, 'utf8');
+  for (const [, path = '', name] of code.matchAll(
+    /^import (com\.facebook\.react\..*?(\w+));?$/gm,
+  )) {
+    const functions = api.split(`class ${path.replaceAll('.', '/')} `)[1]?.split('\n}')[0];
+    ok(functions, `${file}: React Native has no ${path}`);
+    for (const [call, called] of code.matchAll(new RegExp(`\\b${name}\\.(\\w+)\\(`, 'g'))) {
+      ok(functions.includes(` fun ${called} (`), `${file}: React Native has no ${call})`);
+    }
+  }
+}
+
+/** Generates the Android project in a temporary folder and checks its settings, manifest and resources. */
 const copy = mkdtempSync(join(tmpdir(), 'razude-native-'));
 try {
   const sourcesOfIt = ['app.config.ts', 'assets', 'index.ts', 'native'];
@@ -23,23 +48,31 @@ try {
     cpSync(name, join(copy, name), { recursive: true });
   }
   symlinkSync(resolve('node_modules'), join(copy, 'node_modules'));
-  execFileSync('expo', ['prebuild', copy, '--platform', 'android', '--no-install'], {
-    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
-    stdio: ['ignore', 'inherit', 'inherit'],
-    timeout: 10 * 60_000,
-  });
+  const readManifest = () =>
+    readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
 
-  match(
-    readFileSync(join(copy, 'android/app/build.gradle'), 'utf8'),
-    /applicationId 'app\.razude'/,
+  // The second project must have the new settings, and what Gradle has built for the first one.
+  writeAndroidProject(copy, { ...process.env, RAZUDE_VERSION: '1.2.3', RAZUDE_CHANNEL: 'store' });
+  match(readManifest(), /REQUEST_INSTALL_PACKAGES" tools:node="remove"/);
+  const built = join(copy, 'android/app/build/outputs');
+  mkdirSync(built, { recursive: true });
+  writeAndroidProject(copy, { ...process.env, RAZUDE_VERSION: '1.2.4', RAZUDE_CHANNEL: 'direct' });
+  ok(existsSync(built), 'What Gradle has built is lost');
+  const manifest = readManifest();
+  ok(
+    !manifest.includes('REQUEST_INSTALL_PACKAGES'),
+    'A direct build could not install its updates',
   );
+
+  const gradle = readFileSync(join(copy, 'android/app/build.gradle'), 'utf8');
+  match(gradle, /applicationId 'app\.razude'/);
+  match(gradle, /versionCode 10204/);
 
   match(readFileSync(join(copy, 'android/gradle.properties'), 'utf8'), /^AsyncStorage_db_size/m);
   const sources = join(copy, 'android/app/src/main/java/app/razude');
   match(readFileSync(join(sources, 'MainApplication.kt'), 'utf8'), /SendOnce\.install\(\)/);
   ok(readdirSync(sources).includes('SendOnce.java'));
 
-  const manifest = readFileSync(join(copy, 'android/app/src/main/AndroidManifest.xml'), 'utf8');
   const asked = [
     ...manifest.matchAll(/<uses-permission android:name="android\.permission\.(\w+)"([^>]*)>/g),
   ]
@@ -60,12 +93,13 @@ try {
     'SEND_MULTIPLE image/*',
   ]);
 
-  // The local module is linked by Gradle, which asks this command for it.
+  // The local modules are linked by Gradle, which asks this command for them.
   const linked = execFileSync('expo-modules-autolinking', ['resolve', '-p', 'android', '--json'], {
     cwd: copy,
     encoding: 'utf8',
   });
   match(linked, /"app\.razude\.installer\.ApkInstallerModule"/);
+  match(linked, /"app\.razude\.sharing\.SharedCaptionModule"/);
 
   const fonts = readdirSync(join(copy, 'android/app/src/main/assets/fonts'));
   const { regular, medium, semibold } = FontFamily;

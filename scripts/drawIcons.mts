@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { chromium } from '@playwright/test';
-import { browserLaunchOptions } from './phoneBrowser';
+import { launchBrowser } from './phoneBrowser';
 
 const monogram = readFileSync('assets/monogram.svg', 'utf8');
 const white = monogram.replaceAll('#e11d48', '#ffffff');
@@ -15,7 +14,7 @@ const icons = [
   { name: 'favicon', size: 48, share: 0.72, drawing: monogram, ground: '#1C1C2E' },
 ];
 
-const browser = await chromium.launch(await browserLaunchOptions());
+const browser = await launchBrowser();
 const page = await browser.newPage();
 for (const { name, size, share, drawing, ground = 'transparent' } of icons) {
   await page.setViewportSize({ width: size, height: size });

@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import type { BrowserContextOptions, LaunchOptions } from '@playwright/test';
-import chromium from '@sparticuz/chromium';
+import { type BrowserContextOptions, chromium, type LaunchOptions } from '@playwright/test';
+import packaged from '@sparticuz/chromium';
 
 export const phone = {
   viewport: { width: 412, height: 915 },
@@ -12,9 +12,27 @@ export const phone = {
   timezoneId: 'Europe/Moscow',
 } satisfies BrowserContextOptions;
 
-// The package has a browser only for Linux; on other systems Playwright uses its own.
+/** Starts the browser, or says in one line what it lacks and ends the process. */
+export async function launchBrowser() {
+  try {
+    return await chromium.launch(await browserLaunchOptions());
+  } catch (error) {
+    const [problem] = String(error).split('\n');
+    const library = String(error).match(/loading shared libraries: ([^:]+)/)?.[1];
+    if (library) {
+      console.error(`The browser needs ${library}. On Debian: sudo apt install libnss3 libexpat1`);
+    } else if (problem?.includes("Executable doesn't exist")) {
+      console.error(
+        'There is no browser for this. To install one: npx playwright install chromium',
+      );
+    } else console.error(`The browser doesn't start. ${problem}`);
+    process.exit(1);
+  }
+}
+
+// The package has a browser only for Linux on x64; elsewhere Playwright uses its own.
 export async function browserLaunchOptions(): Promise<LaunchOptions> {
-  if (process.platform !== 'linux') return {};
+  if (process.platform !== 'linux' || process.arch !== 'x64') return {};
   return {
     executablePath: process.env.CHROMIUM ?? (await unpackBrowser()),
     args: ['--font-render-hinting=none'],
@@ -31,7 +49,7 @@ async function unpackBrowser() {
   const temporary = process.env.TMPDIR;
   process.env.TMPDIR = staging;
   try {
-    await chromium.executablePath();
+    await packaged.executablePath();
   } finally {
     if (temporary === undefined) delete process.env.TMPDIR;
     else process.env.TMPDIR = temporary;

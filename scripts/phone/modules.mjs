@@ -54,6 +54,7 @@ export function reactNativeModules({ global, getBox, emit }) {
       },
     },
     RNCAsyncStorage: {
+      getAllKeys: (done) => done(null, [...plain.keys()]),
       multiGet: (keys, done) =>
         done(
           null,

@@ -34,6 +34,7 @@ const newer = {
 for (const [owner, names] of Object.entries(newer)) {
   for (const name of names) runInContext(`delete ${owner}.${name}`, engine);
 }
+const worklets = watchWorklets();
 const called = {};
 const emit = (...args) => called.RCTDeviceEventEmitter().emit(...args);
 const screen = createScreen(tellProblem);
@@ -89,6 +90,7 @@ try {
   await screen.waitFor('Отчёт.pdf');
   await screen.waitFor('Текст поста', 'Завтра ярмарка');
   await screen.pressAround(400);
+  worklets.forEach(checkCalls);
 } catch (error) {
   tellProblem(error);
 }
@@ -98,11 +100,43 @@ if (problems.length > 0) {
 }
 
 // The compiler of Hermes rejects syntax and regular expressions that the phone's engine doesn't know.
-const compilers = {
-  darwin: 'osx-bin/hermesc',
-  linux: 'linux64-bin/hermesc',
-  win32: 'win64-bin/hermesc.exe',
-};
-const compiler = `node_modules/hermes-compiler/hermesc/${compilers[process.platform]}`;
-execFileSync(compiler, ['-O0', '-w', '-emit-binary', '-out', `${bundle}.hbc`, bundle]);
+const compiler = process.platform === 'darwin' ? 'osx-bin' : 'linux64-bin';
+if (compiler === 'linux64-bin' && process.arch !== 'x64') {
+  console.log(
+    'Not checked here: whether Hermes, whose compiler needs an x64 processor, takes the bundle.',
+  );
+} else {
+  const output = ['-emit-binary', '-out', `${bundle}.hbc`];
+  execFileSync(`node_modules/hermes-compiler/hermesc/${compiler}/hermesc`, [
+    '-O0',
+    '-w',
+    ...output,
+    bundle,
+  ]);
+}
 process.exit();
+
+/** Returns a list that fills with the functions of the display's thread, which their compiler marks with `__initData`. */
+function watchWorklets() {
+  const worklets = [];
+  Object.defineProperty(runInContext('Function.prototype', engine), '__initData', {
+    set(value) {
+      Object.defineProperty(this, '__initData', { value });
+      worklets.push(this);
+    },
+  });
+  return worklets;
+}
+
+/** Calling an ordinary function from the display's thread would end the app. */
+function checkCalls({ __closure: values = [], __initData: { code } }) {
+  // The libraries' own ones ask first which thread they are on.
+  if (/^\(function \w*(reactNative|Gorhom)\w*_/.test(code)) return;
+  const names = code.match(/let\[(.*?)\]=this\.__closure/)?.[1].split(',') ?? [];
+  const calls = new Set(code.match(/(?<![\w$.])[\w$]+(?=\()/g));
+  names.forEach((name, index) => {
+    const value = values[index];
+    if (calls.has(name) && typeof value === 'function' && !value.__workletHash)
+      tellProblem(`${name}() is no worklet, but one calls it: ${code.slice(0, 300)}`);
+  });
+}

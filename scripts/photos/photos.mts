@@ -1,13 +1,13 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { type Browser, chromium, type Page } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 import { signedIn } from '../../e2e/signedIn';
 import { startService } from '../../service/startService';
 import { testAccount } from '../../service/testing/testAccount';
 import { buildWeb } from '../buildWeb';
 import { openDemoPage } from '../openDemoPage';
-import { browserLaunchOptions } from '../phoneBrowser';
+import { launchBrowser } from '../phoneBrowser';
 import { enlargeLetters, enlargePlaceholders, findVisualFaults } from './pageScripts';
 import type { Screen } from './Screen';
 import { screens } from './screens';
@@ -44,7 +44,7 @@ const wanted = screens.filter(
   ({ name }) => positionals.length === 0 || positionals.some((start) => name.startsWith(start)),
 );
 mkdirSync(values.out, { recursive: true });
-const browser = await chromium.launch(await browserLaunchOptions());
+const browser = await launchBrowser();
 const services = new Map<string | undefined, Awaited<ReturnType<typeof startService>>>();
 for (const stage of new Set(wanted.map((screen) => screen.stage))) {
   services.set(stage, await startService({ webRoot: await buildWeb(stage) }));

@@ -1,11 +1,11 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { startService } from '../../service/startService';
 import { buildWeb } from '../buildWeb';
 import { openDemoPage } from '../openDemoPage';
-import { browserLaunchOptions } from '../phoneBrowser';
+import { launchBrowser } from '../phoneBrowser';
 
 const usage = `npm run shot -- [Some.stage.tsx] [--press TEXT]… [--out FOLDER] [--name NAME] [--full] [--signed-out]
 Photographs the app, or the component that the given file exports as App, in light and dark.
@@ -29,7 +29,7 @@ if (values.help) {
 }
 
 const service = await startService({ webRoot: await buildWeb(positionals[0]) });
-const browser = await chromium.launch(await browserLaunchOptions());
+const browser = await launchBrowser();
 try {
   mkdirSync(values.out, { recursive: true });
   for (const colorScheme of ['light', 'dark'] as const) {

@@ -1,10 +1,9 @@
 import { globSync, mkdirSync, rmSync } from 'node:fs';
 import { parseArgs, styleText } from 'node:util';
-import { chromium } from '@playwright/test';
 import { startService } from '../../service/startService';
 import { buildWeb } from '../buildWeb';
 import { freeCores } from '../freeCores';
-import { browserLaunchOptions } from '../phoneBrowser';
+import { launchBrowser } from '../phoneBrowser';
 import type { Journey } from './Journey';
 import { type Outcome, play, type Run, type Step, writes } from './play';
 import { troubles } from './troubles';
@@ -44,7 +43,7 @@ if (unknown.length) {
 }
 
 const service = await startService({ webRoot: await buildWeb() });
-const browser = await chromium.launch(await browserLaunchOptions());
+const browser = await launchBrowser();
 rmSync(PHOTOS, { recursive: true, force: true });
 mkdirSync(PHOTOS, { recursive: true });
 const began = Date.now();

@@ -1,3 +1,4 @@
+import { requireOptionalNativeModule } from 'expo';
 import {
   clearSharedPayloads,
   getResolvedSharedPayloadsAsync,
@@ -18,6 +19,9 @@ export type SharedContentItem = {
   source: string;
 };
 
+/** The app's own module, `native/sharing`. */
+const captions = requireOptionalNativeModule<{ read(): string | null }>('SharedCaption');
+
 const isFile = ({ shareType }: SharePayload) => shareType !== 'text' && shareType !== 'url';
 
 /** What was shared last; it stays until `clearSharedContent`. */
@@ -26,7 +30,9 @@ export async function getSharedContent(): Promise<SharedContentItem[]> {
     const payloads = getSharedPayloads();
     // Only files need resolving, which copies them. For a link it would send a request.
     if (!payloads.some(isFile)) return payloads.map(fromTextPayload);
-    return (await getResolvedSharedPayloadsAsync()).map(fromFilePayload);
+    const caption = captions?.read();
+    const files = (await getResolvedSharedPayloadsAsync()).map(fromFilePayload);
+    return caption ? [{ text: caption, source: caption }, ...files] : files;
   } catch (error) {
     console.warn('Shared content not read:', (error as Error).message);
     return [];

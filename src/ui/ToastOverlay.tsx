@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StatusBar, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -7,6 +7,7 @@ import Animated, {
   withSpring,
   withTiming,
 } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { onToast, type Toast, type ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
@@ -29,6 +30,7 @@ function toastDuration(toast: Toast): number {
 
 export function ToastOverlay() {
   const { fills } = useAppTheme();
+  const insets = useSafeAreaInsets();
   const [toast, setToast] = useState<Toast | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const offset = useSharedValue(-120);
@@ -74,7 +76,7 @@ export function ToastOverlay() {
   const action = toastAction(toast);
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
-    <Animated.View style={[styles.place, { top: (StatusBar.currentHeight ?? 24) + 8 }, sliding]}>
+    <Animated.View style={[styles.place, { top: insets.top + Spacing.sm }, sliding]}>
       <AppPress
         onPress={() => hide(toast)}
         haptic="none"

@@ -17,6 +17,8 @@ export function AppInput({ nested = false, style, ...field }: Props) {
     <TextInput
       autoCapitalize="none"
       autoCorrect={false}
+      // A hidden text is a key unless it says that it is a password: password managers must not store it.
+      autoComplete={field.secureTextEntry ? 'off' : undefined}
       accessibilityLabel={field.placeholder}
       placeholderTextColor={ink.sub}
       cursorColor={ink.accent}
