@@ -74,9 +74,11 @@ export function ToastOverlay() {
 
   if (!toast) return null;
   const action = toastAction(toast);
+  // The browser has no status bar; there the tabs can be pressed under a toast.
+  const top = (insets.top || 24) + Spacing.sm;
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
-    <Animated.View style={[styles.place, { top: insets.top + Spacing.sm }, sliding]}>
+    <Animated.View style={[styles.place, { top }, sliding]}>
       <AppPress
         onPress={() => hide(toast)}
         haptic="none"
