@@ -117,6 +117,12 @@ test.describe('one post', () => {
     await button(other, 'Сохранить и закрыть').click();
     await expect(textField(other)).toBeHidden();
     expect(await stored(account)).toMatchObject({ post_text: 'Афиша на оба дня' });
+
+    await textField(page).fill('Афиша на месяц');
+    await button(page, 'Сохранить и закрыть').click();
+    await button(page, 'Оставить мои правки').click();
+    await expect(textField(page)).toBeHidden();
+    expect(await stored(account)).toMatchObject({ post_text: 'Афиша на месяц' });
     await other.context().close();
   });
 

@@ -42,8 +42,8 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   return (
     <EditorFrame
       status={
-        editor.isCheckingOutcome
-          ? { status: 'queued', label: 'Отправляется' }
+        editor.isBeingPublished
+          ? { status: 'queued', label: 'Отправляется…' }
           : { status: item.status, label: isSent ? item.sent_to.join(', ') : undefined }
       }
       onBack={leave}

@@ -52,10 +52,15 @@ export function usePostActions(editor: PostEditor, series: Series) {
       const isComplete = (await editor.media.current?.confirmComplete()) ?? true;
       if (!isComplete || !isMounted.current) return;
       const isAllSaved = await session.save(env.canPublish);
-      if (!thenClose || !isAllSaved || !isMounted.current) return;
-      // "Save and close" also creates the posts of a schedule that was typed.
-      const isDone = !series.hasPendingDays || (await series.make());
-      if (isDone && isMounted.current) host.onBack();
+      if (!thenClose) return;
+      const close = async () => {
+        if (!isMounted.current) return;
+        // "Save and close" also creates the posts of a schedule that was typed.
+        const isDone = !series.hasPendingDays || (await series.make());
+        if (isDone && isMounted.current) host.onBack();
+      };
+      if (isAllSaved) await close();
+      else session.onceOwnIsKept(() => void close());
     },
 
     async send() {

@@ -37,7 +37,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const problem = textProblem || (problemOfStory ?? '');
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
-  const isCheckingOutcome = usePublication(item.id) === 'checking';
+  const publication = usePublication(item.id);
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
   const isEditable = env.canEdit(item);
@@ -54,7 +54,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     isEditable,
     isSent,
     /** The reply to the publication was lost, and the app is checking whether the post is published. */
-    isCheckingOutcome,
+    isCheckingOutcome: publication === 'checking',
+    isBeingPublished: publication !== undefined,
     isOpenStatus,
     /** Text, media, timer and options can be changed. */
     canWrite: isEditable && !isSent,

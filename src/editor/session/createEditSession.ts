@@ -115,6 +115,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   }
 
   let storyTimer: ReturnType<typeof setTimeout> | undefined;
+  let afterConflict: (() => void) | undefined;
 
   const media: MediaDraft = {
     // Another tab that shows the post already uploads them.
@@ -132,9 +133,23 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     isUnsaved,
     saveFields,
     subscribe,
-    keepOwn: choice.keepOwn,
-    viewNewer: choice.viewNewer,
-    cancelConflict: choice.cancelConflict,
+    async keepOwn() {
+      await choice.keepOwn();
+      if (!isUnsaved() && !isPublished(queue.getItem())) afterConflict?.();
+      afterConflict = undefined;
+    },
+    viewNewer() {
+      afterConflict = undefined;
+      return choice.viewNewer();
+    },
+    cancelConflict() {
+      afterConflict = undefined;
+      choice.cancelConflict();
+    },
+    /** If a save has met a conflict, `action` runs once the user has chosen his own version and it is saved. */
+    onceOwnIsKept(action: () => void) {
+      if (store.getState().edit.conflict) afterConflict = action;
+    },
     isIdle: queue.isIdle,
     untilIdle: queue.untilIdle,
     isOpen,

@@ -12,6 +12,8 @@ type Props = {
   provider: string;
   model: string;
   /** Models are loaded with the stored key. A key that has just been typed must be saved first. */
+  /** False for a new account, whose record names a provider that nobody has chosen. */
+  isChosen: boolean;
   isKeyStored: boolean;
   onSelect: (id: string) => void;
 };
@@ -27,13 +29,16 @@ export function AiModels(props: Props) {
   );
 }
 
-function Body({ provider, model, isKeyStored, onSelect }: Props) {
+function Body({ provider, isChosen, model, isKeyStored, onSelect }: Props) {
   const { ink } = useAppTheme();
   const isOffered = findProvider(provider) !== undefined;
   const isAsked = isOffered && isKeyStored;
   const { data, isFetching, isError, refetch } = useAIModels(provider, isAsked);
   const label = providerLabel(provider);
 
+  if (!isOffered && !isChosen) {
+    return <AppText tone="sub">Чтобы подключить ИИ, выберите провайдера выше.</AppText>;
+  }
   if (!isOffered) {
     const text = `Выбран провайдер «${label}», он больше не доступен в приложении. Выберите другой выше.`;
     return <AppText tone="sub">{text}</AppText>;

@@ -8,15 +8,19 @@ import { SettingsSubScreen } from '../SettingsSubScreen';
 import { AiBalance } from './AiBalance';
 import { AiModels } from './AiModels';
 import { ProviderChoice } from './ProviderChoice';
-import { findProvider, modelShortName } from './providers';
+import { findProvider, isProviderChosen, modelShortName } from './providers';
 
 export const aiPage: SettingsPage = {
   route: 'ai',
   title: 'ИИ',
   icon: Sparkles,
-  summary: ({ form }) => {
+  summary: ({ form, settings }) => {
     const provider = findProvider(form.aiProvider);
-    if (!provider) return 'Провайдер недоступен — выберите другой';
+    if (!provider) {
+      return isProviderChosen(form.aiProvider, settings)
+        ? 'Провайдер недоступен — выберите другой'
+        : 'Не подключён';
+    }
     const hasKey = form[provider.formKey].trim() !== '';
     return `${provider.label} · ${hasKey ? modelShortName(form.aiModel) : 'ключ не указан'}`;
   },
@@ -55,6 +59,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
       {provider?.id === 'proxyapi' && <AiBalance isKeyStored={isKeyStored && key !== ''} />}
       <AiModels
         provider={form.aiProvider}
+        isChosen={isProviderChosen(form.aiProvider, settings)}
         model={form.aiModel}
         isKeyStored={isKeyStored}
         onSelect={(id) => setField('aiModel', id)}

@@ -41,6 +41,10 @@ const providers: readonly Provider[] = [
 /** Undefined for a provider that the app no longer supports. */
 export const findProvider = (id: string) => providers.find((provider) => provider.id === id);
 
+/** A new account's record names Groq, which the app doesn't offer: only with a key has it been chosen. */
+export const isProviderChosen = (id: string, settings: Settings | undefined) =>
+  id !== '' && (id !== 'groq' || Boolean(settings?.ai_api_key_groq?.trim()));
+
 export const providerLabel = (id: string) =>
   findProvider(id)?.label ?? (id === 'groq' ? 'Groq' : id);
 

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
@@ -19,6 +20,7 @@ import type { WallPostForm } from './useWallPostForm';
 export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: () => void) {
   const cache = useQueryClient();
   const isOpen = useMounted();
+  const nameIfElsewhere = useNameIfElsewhere();
   const [isSaving, setIsSaving] = useState(false);
 
   async function confirmAndSave() {
@@ -40,7 +42,8 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     const edited = await editWallPost(cache, vk, edit);
     void form.finish();
     if (isOpen.current) onClose();
-    toast.success(await syncPinRenewal(post, edited ?? post, 'Запись обновлена'));
+    const done = await syncPinRenewal(post, edited ?? post, 'Запись обновлена');
+    toast.success(nameIfElsewhere(done, post.group_id));
   }
 
   async function save() {

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { wasRefused } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -37,6 +38,7 @@ type Options = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinFo
 export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   const cache = useQueryClient();
   const { mutateAsync: createPost } = useCreatePost();
+  const nameIfElsewhere = useNameIfElsewhere();
   const [pinned, setPinned] = useState(loaded);
   const [cycles, setCycles] = useState(() => toCycles(loaded));
   const [busy, setBusy] = useState<'replace' | 'delete' | 'cycles' | null>(null);
@@ -109,7 +111,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${TRY_AGAIN_TEXT}`);
     } else if (hasRemaining) {
       toast.info('Новый закреп на месте, старый удалить не удалось — удалите его со стены');
-    } else toast.success('Закреп обновлён');
+    } else toast.success(nameIfElsewhere('Закреп обновлён', groupId));
   }
 
   /** Saves the cycles with the text and attachments of the post on the wall, not with those in the form. */
@@ -139,7 +141,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     }
     setPinned({ ...now, post: undefined, config: NO_CONFIG });
     onDeleted();
-    toast.success('Закреп удалён');
+    toast.success(nameIfElsewhere('Закреп удалён', groupId));
   }
 
   return {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { getPostKey } from '@/vk/wallPost';
@@ -23,6 +24,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
   const { mutateAsync: change } = useChangePost();
   const { mutateAsync: schedule } = useScheduleDeleteTimer();
   const { mutateAsync: cancel } = useCancelDeleteTimer();
+  const nameIfElsewhere = useNameIfElsewhere();
   /** Keys of the posts with a running request, one per request. */
   const [busy, setBusy] = useState<readonly string[]>([]);
 
@@ -30,7 +32,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     const key = getPostKey(post);
     setBusy((keys) => [...keys, key]);
     try {
-      toast.success(await act());
+      toast.success(nameIfElsewhere(await act(), post.group_id));
     } catch (error) {
       tellError(error);
     }
