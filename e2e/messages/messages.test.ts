@@ -88,15 +88,19 @@ test('a lost connection while an answer is on its way loses and doubles nothing'
 }) => {
   await openChat(page);
   await expect(page.getByText(/кому прислать/)).toBeVisible();
-  await account.fault({ path: '/vk/proxy', vk: 'messages.send', replyDelay: 1000, lost: 'reply' });
+  await account.fault(
+    { path: '/vk/proxy', vk: 'messages.send', replyDelay: 1000, lost: 'reply' },
+    { path: '/vk/proxy', vk: 'messages.getHistory', lost: 'request', times: 50 },
+  );
   await send(page, 'Присылайте нам');
   await expect.poll(() => textsAtVk(account)).toContain('Присылайте нам');
   await context.setOffline(true);
   await expect(page.getByText(/неизвестно, дошло ли сообщение/)).toBeVisible();
   await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Вам видно?' });
+  await account.clearFaults();
   await context.setOffline(false);
   await expect(page.getByText('Вам видно?')).toBeVisible({ timeout: 20_000 });
-  await button(page, 'Повторить').click();
+  // What stands in the chat is no longer offered.
   await expect(field(page)).toHaveValue('');
   await expect(page.getByText('Присылайте нам')).toHaveCount(1);
   expect((await textsAtVk(account)).slice(0, 2)).toEqual(['Вам видно?', 'Присылайте нам']);
@@ -110,12 +114,13 @@ test('an answer that VK took without a word is not sent again, nor replaced by a
   const error = { error: { error_code: 10, error_msg: 'Internal server error' } };
   await account.fault(
     { path: '/vk/proxy', vk: 'messages.send', status: 200, body: error, acts: true },
-    { path: '/vk/proxy', vk: 'messages.getHistory', skip: 0, times: 3, lost: 'request' },
+    { path: '/vk/proxy', vk: 'messages.getHistory', times: 50, lost: 'request' },
   );
   await send(page, 'Нам');
   await expect(page.getByText(/неизвестно, дошло ли сообщение/)).toBeVisible();
+  await field(page).fill('Пришлите нам');
   await account.clearFaults();
-  await send(page, 'Пришлите нам');
+  await button(page, 'Отправить сообщение').click();
   await expect(page.getByText(/Прежнее сообщение всё-таки дошло/)).toBeVisible();
   await expect(field(page)).toHaveValue('Пришлите нам');
   expect((await textsAtVk(account)).filter((text) => /ам$/.test(text))).toEqual(['Нам']);
@@ -155,6 +160,49 @@ test('nothing is read by looking while chats are to stay unread, be they opened 
   await page.getByRole('switch', { name: 'Закрывать непрочитанным' }).click();
   await button(page, /^Артём Никитин/).click();
   await expect.poll(() => unreadAtVk(account)).toBe(0);
+});
+
+test('what a customer writes unseen stays unread, whatever was seen before it', async ({
+  page,
+  account,
+}) => {
+  await openChat(page);
+  await expect.poll(() => unreadAtVk(account)).toBe(0);
+  const write = (person: number, text: string) =>
+    account.happens('writes', { group: TOWN, person, text });
+
+  await button(page, 'Артём Никитин, открыть профиль').click();
+  await write(ARTYOM.person, 'Есть и видео');
+  await expect(page.getByText('Есть и видео')).toBeAttached();
+  await page.waitForTimeout(500);
+  expect(await unreadAtVk(account)).toBe(1);
+  await button(page, 'Назад').last().click();
+  await expect.poll(() => unreadAtVk(account)).toBe(0);
+
+  // The chat as it was before, because the newest message can't be loaded.
+  await button(page, 'Назад').click();
+  await write(ARTYOM.person, 'Ау?');
+  await expect(button(page, /Артём Никитин.*Ау/)).toBeVisible();
+  const history = { path: '/vk/proxy', vk: 'messages.getHistory' };
+  await account.fault({ ...history, times: 50, lost: 'request' });
+  await button(page, /^Артём Никитин/).click();
+  await expect(page.getByText('Есть и видео')).toBeVisible();
+  await page.waitForTimeout(500);
+  expect(await unreadAtVk(account)).toBe(1);
+  await account.clearFaults();
+
+  // Further up in a long chat.
+  await button(page, 'Назад').click();
+  await button(page, /^Дмитрий Волков/).click();
+  await page
+    .getByText(/^Опрос: Что варим/)
+    .evaluate((line) => line.scrollIntoView({ block: 'center' }));
+  await write(1, 'Напомню про афишу');
+  await expect(page.getByText('Напомню про афишу')).toBeAttached();
+  await button(page, 'Дмитрий Волков, открыть профиль').click();
+  await button(page, 'Назад').last().click();
+  await page.waitForTimeout(500);
+  expect(await unreadAtVk(account)).toBe(2);
 });
 
 test('a busy VK that is asked again and again marks nothing read once the chat was left', async ({

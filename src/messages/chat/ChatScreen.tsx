@@ -17,7 +17,7 @@ import { NO_AUTHORS } from '@/vk/authors';
 import { MessageBubble } from '../bubble/MessageBubble';
 import type { Conversation } from '../data/conversations';
 import { useConversationWrites } from '../data/conversationWrites';
-import { useMessageHistory } from '../data/history';
+import { getNewestId, useMessageHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
 import type { Peer } from '../data/peer';
 import { ChatAttachmentsScreen } from './ChatAttachmentsScreen';
@@ -95,8 +95,8 @@ export function ChatScreen({
   async function block() {
     if (!(await confirmBan('forever'))) return;
     try {
-      await ban({ ownerId: peerId, term: 'forever' });
-      toast.success(`Заблокирован: ${peer.name}`);
+      const term = await ban({ ownerId: peerId, term: 'forever' });
+      toast.success(`Заблокирован ${term}: ${peer.name}`);
       onBack();
     } catch (error) {
       tellUncertain(error, `заблокирован ли ${peer.name}`);
@@ -144,7 +144,12 @@ export function ChatScreen({
           setSeenId((seen) => Math.max(seen, ...incoming));
         }}
       />
-      <MessageInput inbox={inbox} peerId={peerId} onSent={() => list.current?.scrollToNewest()} />
+      <MessageInput
+        inbox={inbox}
+        peerId={peerId}
+        newestOwnId={getNewestId(messages, 1)}
+        onSent={() => list.current?.scrollToNewest()}
+      />
       <MessageActionSheet
         message={chosen}
         onToGarage={(message) => void handOff.toGarage(message)}

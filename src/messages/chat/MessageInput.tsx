@@ -13,10 +13,16 @@ import { useMessageTransport } from './useMessageTransport';
 
 const LONGEST = 4096;
 
-type Props = { inbox: Inbox; peerId: number; onSent: () => void };
+type Props = {
+  inbox: Inbox;
+  peerId: number;
+  /** The newest message of the community that the chat shows. */
+  newestOwnId: number;
+  onSent: () => void;
+};
 
 /** The field for the community's messages. */
-export function MessageInput({ inbox, peerId, onSent }: Props) {
+export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
   const target = { groupId: inbox.groupId, peerId };
   const chat = draftKey(target);
   const { text, isSending, problem } = useMessageDraft(chat);
@@ -29,9 +35,10 @@ export function MessageInput({ inbox, peerId, onSent }: Props) {
     },
   };
   const check = useEffectEvent(() => checkSentMessages(chat, transport));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
   useEffect(() => {
     void openMessageDrafts().then(() => check());
-  }, []);
+  }, [newestOwnId]);
 
   return (
     <ChatInput

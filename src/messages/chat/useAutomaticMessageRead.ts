@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState } from 'react-native';
 import { markRead } from '../data/conversationWrites';
+import { getLoadedMessages, getNewestId, refreshHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
 
 type Options = {
@@ -31,17 +32,27 @@ export function useAutomaticMessageRead(
     return () => listener.remove();
   }, []);
 
-  const read = useEffectEvent((isStillWanted: () => boolean) => {
-    const isWanted = () => isStillWanted() && AppState.currentState === 'active' && canAutoRead();
+  const read = useEffectEvent(async (isStillWanted: () => boolean) => {
+    const isWanted = () =>
+      isStillWanted() &&
+      AppState.currentState === 'active' &&
+      canAutoRead() &&
+      // VK marks all newer messages as well.
+      getNewestId(getLoadedMessages(client, inbox, peerId), 0) <= seenId;
     if (!isWanted()) return;
-    const reading = { peerId, startMessageId: seenId, isStillWanted: isWanted };
-    // A failure isn't shown, because the user hasn't asked for this. The next visible message brings a retry.
-    markRead(client, inbox, reading).catch(() => {});
+    try {
+      // The cached messages may lack newer ones, after a lost connection for example.
+      await refreshHistory(client, inbox, peerId);
+      if (!isWanted()) return;
+      await markRead(client, inbox, { peerId, startMessageId: seenId, isStillWanted: isWanted });
+    } catch {
+      // Not shown, because the user hasn't asked for this. The next visible message brings a retry.
+    }
   });
   useEffect(() => {
     if (!allowed || !isInForeground || seenId === 0) return;
     let isWanted = true;
-    read(() => isWanted);
+    void read(() => isWanted);
     return () => {
       isWanted = false;
     };

@@ -1,8 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { MessageTransport } from '@/chat/createMessageSender';
 import { serviceNow } from '@/records/serviceClock';
+import type { VkMessage } from '@/records/vk/vk';
 import { reloadConversations } from '../data/conversations';
-import { loadHistoryPage, reloadHistory, showMessage } from '../data/history';
+import { getLoadedMessages, loadHistoryPage, reloadHistory, showMessage } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
 import type { MessageTarget } from './messageDrafts';
 
@@ -33,8 +34,11 @@ export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarge
       });
     },
     async isThere({ peerId, guid }) {
+      const isIt = ({ random_id, out }: VkMessage) => out === 1 && random_id === Number(guid);
+      // An event may have brought the message although the reply to `send` was lost.
+      if (getLoadedMessages(client, inbox, peerId).some(isIt)) return true;
       const { items } = await loadHistoryPage(inbox, peerId, 0, { count: NEWEST });
-      const found = items.find(({ random_id, out }) => out === 1 && random_id === Number(guid));
+      const found = items.find(isIt);
       if (found) showMessage(client, inbox, found);
       return found !== undefined;
     },

@@ -2,6 +2,7 @@ import {
   type InfiniteData,
   type Query,
   type QueryClient,
+  type QueryKey,
   skipToken,
   useInfiniteQuery,
   useQuery,
@@ -85,12 +86,22 @@ async function findConversation(
   return null;
 }
 
-/** Refetches the lists, except those that are still loading for the first time. */
-export const reloadConversations = (client: QueryClient, { groupId }: Inbox) =>
-  client.invalidateQueries({ queryKey: conversationsKey(groupId), predicate: isNotFirstLoad });
+/** Refetches the queries whose keys begin with `queryKey`; those that no screen shows become stale. */
+export function reload(client: QueryClient, queryKey: QueryKey) {
+  const isFirstLoad = ({ state }: Query) =>
+    state.data === undefined && state.fetchStatus !== 'idle';
+  // A first load isn't interrupted, but its reply may be older than the change that led here.
+  for (const query of client.getQueryCache().findAll({ queryKey, predicate: isFirstLoad })) {
+    query.promise?.then(
+      () => client.invalidateQueries({ queryKey: query.queryKey, exact: true }),
+      () => {},
+    );
+  }
+  return client.invalidateQueries({ queryKey, predicate: (query) => !isFirstLoad(query) });
+}
 
-export const isNotFirstLoad = ({ state }: Query) =>
-  state.data !== undefined || state.fetchStatus === 'idle';
+export const reloadConversations = (client: QueryClient, { groupId }: Inbox) =>
+  reload(client, conversationsKey(groupId));
 
 type Cached = InfiniteData<VkPage<Conversation>> | Found | null;
 

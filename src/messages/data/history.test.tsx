@@ -53,3 +53,14 @@ test('a confirmed message stays when a load that began before it ends later', as
   await reload;
   expect(texts()?.slice(0, 2)).toEqual([22, 21]);
 });
+
+test('a message that comes while the first load is answered is shown all the same', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  await account.fault({ path: '/vk/proxy', vk: 'messages.getHistory', held: 'reply' });
+  const { result, cache } = await renderSignedIn(() => useMessageHistory(inbox, PEER));
+  await waitFor(async () => expect(await account.vkLog('messages.getHistory')).toHaveLength(1));
+  await account.happens('writes', { group: TOWN, person: PERSON, text: 'Ау?' });
+  void reloadHistory(cache, inbox, PEER);
+  await account.letGo();
+  await waitFor(() => expect(result.current.data?.messages[0]?.text).toBe('Ау?'));
+});

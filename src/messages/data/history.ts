@@ -1,9 +1,15 @@
-import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import {
+  type QueryClient,
+  queryOptions,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
 import { uniqueBy } from '@/core/uniqueBy';
 import { type VkMessage, VkMessageSchema } from '@/records/vk/vk';
 import { type Authors, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { readVkPage, type VkPage } from '@/vk/vkPages';
-import { isNotFirstLoad } from './conversations';
+import { reload } from './conversations';
 import type { Inbox } from './inbox';
 
 /** The messages of one conversation, as many as are loaded: the newest first, without gaps. */
@@ -97,14 +103,17 @@ async function loadOlder(client: QueryClient, inbox: Inbox, peerId: number): Pro
   );
 }
 
-/** The messages of a conversation. Older pages stay loaded when new messages arrive. */
-export function useMessageHistory(inbox: Inbox, peerId: number) {
-  const client = useQueryClient();
-  const history = useQuery({
+const historyQuery = (client: QueryClient, inbox: Inbox, peerId: number) =>
+  queryOptions({
     queryKey: historyKey(inbox, peerId),
     queryFn: ({ signal }) => loadNewest(client, inbox, peerId, signal),
     staleTime: 15_000,
   });
+
+/** The messages of a conversation. Older pages stay loaded when new messages arrive. */
+export function useMessageHistory(inbox: Inbox, peerId: number) {
+  const client = useQueryClient();
+  const history = useQuery(historyQuery(client, inbox, peerId));
   const older = useMutation({
     mutationFn: () => loadOlder(client, inbox, peerId),
     meta: { silent: true, callerTellsError: true },
@@ -119,11 +128,19 @@ export function useMessageHistory(inbox: Inbox, peerId: number) {
   };
 }
 
+/** Refetches the messages if they are stale; throws when that fails. */
+export const refreshHistory = (client: QueryClient, inbox: Inbox, peerId: number) =>
+  client.fetchQuery(historyQuery(client, inbox, peerId));
+
+/** The cached messages, the newest first. */
+export const getLoadedMessages = (client: QueryClient, inbox: Inbox, peerId: number) =>
+  client.getQueryData<History>(historyKey(inbox, peerId))?.messages ?? [];
+
+export const getNewestId = (messages: readonly VkMessage[], out: 0 | 1): number =>
+  messages.find((message) => message.out === out)?.id ?? 0;
+
 export const reloadHistory = (client: QueryClient, inbox: Inbox, peerId?: number) =>
-  client.invalidateQueries({
-    queryKey: peerId ? historyKey(inbox, peerId) : ['vk-msg-history', inbox.groupId],
-    predicate: isNotFirstLoad,
-  });
+  reload(client, peerId ? historyKey(inbox, peerId) : ['vk-msg-history', inbox.groupId]);
 
 /**
  * Adds a message that VK has confirmed, even if the refetch fails. One older than the cached messages is left
