@@ -293,6 +293,11 @@ test.describe('a community that the settings name by its address', () => {
     await send(page, 'Бывает!');
     await expect.poll(() => account.vkLog('messages.send')).toHaveLength(1);
     await expect(page.getByText('Бывает!')).toBeVisible();
+
+    // A post made from a message there is for that community too, not for the active one.
+    await button(page, 'Действия с сообщением').first().click();
+    await button(page, 'В Креатив').click();
+    await expect(button(page, /^Группа публикации: Тёплая кухня/)).toBeVisible();
   });
 });
 
