@@ -189,6 +189,37 @@ test.describe('two communities whose posts have the same numbers', () => {
   });
 });
 
+test.describe('posts without a text', () => {
+  const reposted = (id: number, text: string, type?: string) => ({
+    ...{ id, owner_id: -KITCHEN, from_id: -KITCHEN, date: daysAgo(9), text },
+    ...{ post_type: 'post' as const, attachments: type ? [{ type, [type]: {} }] : [] },
+  });
+  const posts = towns([
+    {
+      attachments: ['clip', 'album', 'page', 'note', 'graffiti', 'hologram'].map((type) => ({
+        type,
+        [type]: { id: 1, owner_id: -TOWN, title: type === 'page' ? 'Правила' : '' },
+      })),
+    },
+    { copy_history: [reposted(1, ''), reposted(2, 'Начало всего', 'poll')] },
+  ]);
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('show what they have, in the editor too', async ({ page }) => {
+    await openWall(page);
+    const kinds = ['Клип', 'Альбом', 'Страница: Правила', 'Заметка', 'Граффити', 'Вложение'];
+    for (const kind of [...kinds, 'Начало всего', 'Опрос']) {
+      await expect(page.getByText(kind, { exact: true })).toBeVisible();
+    }
+    await photo(page, 'wall-kinds');
+    await button(page, 'Действия с записью').first().click();
+    await button(page, 'Редактировать').click();
+    await expect(page.getByText('Останется в записи')).toBeVisible();
+    await expect(page.getByText('Страница: Правила').last()).toBeVisible();
+    await photo(page, 'wall-editor-staying');
+  });
+});
+
 test.describe('a large wall', () => {
   const posts = towns(
     Array.from({ length: 600 }, (_, index) => ({

@@ -1,8 +1,12 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChartColumn from 'lucide-react-native/icons/chart-column';
 import ExternalLink from 'lucide-react-native/icons/external-link';
+import FileText from 'lucide-react-native/icons/file-text';
+import Images from 'lucide-react-native/icons/images';
 import Music from 'lucide-react-native/icons/music';
 import Paperclip from 'lucide-react-native/icons/paperclip';
+import PenLine from 'lucide-react-native/icons/pen-line';
+import Play from 'lucide-react-native/icons/play';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 
 type Kind = { icon: LucideIcon; name: string; badge?: string };
@@ -14,7 +18,17 @@ export const attachmentKinds: Readonly<Record<string, Kind>> = {
   link: { icon: ExternalLink, name: 'Ссылка' },
   poll: { icon: ChartColumn, name: 'Опрос' },
   market: { icon: ShoppingBag, name: 'Товар' },
+  market_album: { icon: ShoppingBag, name: 'Подборка товаров' },
+  clip: { icon: Play, name: 'Клип' },
+  album: { icon: Images, name: 'Альбом' },
+  page: { icon: FileText, name: 'Страница' },
+  note: { icon: FileText, name: 'Заметка' },
+  article: { icon: FileText, name: 'Статья' },
+  graffiti: { icon: PenLine, name: 'Граффити' },
 };
+
+/** For kinds that VK has added since. */
+export const unknownKind: Kind = { icon: Paperclip, name: 'Вложение' };
 
 /** For a `BadgeRow`: one for each kind, in the order of `counts`. */
 export const attachmentBadges = (counts: Readonly<Record<string, number>>) =>

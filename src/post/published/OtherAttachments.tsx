@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { attachmentKinds } from '@/post/attachmentKinds';
+import { attachmentKinds, unknownKind } from '@/post/attachmentKinds';
 import type { VkAttachment } from '@/records/vk/vk';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
@@ -10,8 +10,8 @@ type Fields = { title?: unknown; question?: unknown };
 /** One line for each attachment that isn't a photo or video. */
 export function OtherAttachments({ attachments }: { attachments: VkAttachment[] }) {
   const lines = attachments.flatMap((attachment) => {
-    const kind = attachmentKinds[attachment.type];
-    if (!kind) return [];
+    if (attachment.photo || attachment.video) return [];
+    const kind = attachmentKinds[attachment.type] ?? unknownKind;
     const { title, question } = (attachment[attachment.type] ?? {}) as Fields;
     const name = [question, title].find((text) => typeof text === 'string' && text !== '');
     return { icon: kind.icon, text: name ? `${kind.name}: ${name}` : kind.name };

@@ -7,8 +7,10 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
-import { extractPhotos } from '@/vk/pictures';
+import { extractPhotos, extractVideos } from '@/vk/pictures';
+import { OtherAttachments } from './OtherAttachments';
 import { PhotoGrid } from './PhotoGrid';
+import { VideoThumb } from './VideoThumb';
 
 type Props = {
   post: RepostedPost;
@@ -17,7 +19,7 @@ type Props = {
   onOpenRef: (ref: string, name?: string) => void;
 };
 
-/** The original post inside a repost. */
+/** A reposted post inside a repost. */
 export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
   const { colors, ink } = useAppTheme();
   const { name, avatar } = getAuthorInfo(post.from_id, authors);
@@ -39,6 +41,10 @@ export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
         </AppText>
       )}
       {photos.length > 0 && <PhotoGrid photos={photos} onOpenImage={onOpenImage} />}
+      {extractVideos(post.attachments).map((video) => (
+        <VideoThumb key={`${video.owner_id}_${video.id}`} video={video} />
+      ))}
+      <OtherAttachments attachments={post.attachments} />
     </View>
   );
 }

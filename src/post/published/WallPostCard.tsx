@@ -62,7 +62,6 @@ export function WallPostCard<T extends WallPost>({
   const { name, avatar } = author;
   const photos = extractPhotos(post.attachments);
   const videos = extractVideos(post.attachments);
-  const [repost] = post.copy_history;
   const signer = post.signer_id && authors.profiles[post.signer_id];
   return (
     <CardFrame>
@@ -121,14 +120,16 @@ export function WallPostCard<T extends WallPost>({
           <VideoThumb key={`${video.owner_id}_${video.id}`} video={video} />
         ))}
         <OtherAttachments attachments={post.attachments} />
-        {repost && (
+        {/* The repost of a repost has both: the inner one is often empty itself. */}
+        {post.copy_history.map((repost) => (
           <RepostBlock
+            key={getPostKey(repost)}
             post={repost}
             authors={authors}
             onOpenImage={onOpenImage}
             onOpenRef={onOpenRef}
           />
-        )}
+        ))}
         {signer && (
           <AppText variant="note" tone="sub" numberOfLines={1}>
             {`От ${signer.first_name} ${signer.last_name}`}

@@ -7,6 +7,7 @@ import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
+import { OtherAttachments } from '@/post/published/OtherAttachments';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -17,9 +18,9 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
+import { isEditableWallAttachment } from '@/vk/wallAttachments';
 import type { CommunityPost } from '../data/communityPost';
 import { createWallPhotoApi } from './createWallPhotoApi';
-import { toEditableAttachments } from './toEditableAttachments';
 import { useSaveWallPost } from './useSaveWallPost';
 import { useWallPostForm, type WallPostForm } from './useWallPostForm';
 import { WallSwitches } from './WallSwitches';
@@ -49,7 +50,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
     if (await media.current?.confirmComplete()) await save();
   }
 
-  const hiddenCount = post.attachments.length - toEditableAttachments(post.attachments).length;
+  const staying = post.attachments.filter((each) => !isEditableWallAttachment(each));
   return (
     <EditorFrame
       title="Редактирование"
@@ -77,12 +78,18 @@ function Editor({ vk, onClose, form }: EditorProps) {
         api={photoApi}
         draft={form.media}
         attachments={fields.attachments}
-        max={MAX_ATTACHMENTS - hiddenCount}
+        max={MAX_ATTACHMENTS - staying.length}
         shows={(button) => button === 'photo'}
         disabled={isSaving}
         onChange={(attachments) => change({ attachments })}
         onUploadingChange={setIsUploading}
       />
+      {staying.length > 0 && (
+        <View style={styles.group}>
+          <AppText tone="sub">Останется в записи</AppText>
+          <OtherAttachments attachments={staying} />
+        </View>
+      )}
       <View>
         <WallSwitches fields={fields} disabled={isSaving} onChange={change} />
         <CheckRow
