@@ -6,3 +6,6 @@ export function freshId(prefix: string, taken: readonly string[] = []): string {
   const id = `${prefix}_${Math.floor(1e6 + Math.random() * 9e6)}`;
   return taken.includes(id) ? freshId(prefix, taken) : id;
 }
+
+/** Whether no other device can have given this id to another entry. */
+export const isFreshId = (id: string) => /_\d{7}$/.test(id);

@@ -56,6 +56,12 @@ test.each<[string, Fields[], Fields[], string[]]>([
     ['Время'],
   ],
   ['a button deleted here', [times], [prices, times], ['Часы']],
+  [
+    'a new button that was changed again after a save whose reply never came',
+    [prices, times, button('order_1234567', 'Столики', { steps: [question('name', 'Имя?')] })],
+    [prices, times, button('order_1234567', 'Столик', { steps: [question('name', 'Вы кто?')] })],
+    ['Цены: Что?', 'Часы', 'Столики: Имя?'],
+  ],
 ])('%s', (_case, mine, theirs, expected) => {
   const merged = mergeBots(bot(1, mine), [base], bot(2, theirs));
   expect(shown(merged)).toEqual(expected);
@@ -140,6 +146,13 @@ test('a nested list is never left without a way to it', () => {
   expect(leadsTo(mergeBots(changed, [before], bot(2, [])))).toEqual(all);
   // The option stays there, and leads elsewhere.
   expect(leadsTo(mergeBots(changed, [before], later))).toEqual(all);
+});
+
+test('two devices configure a community for the first time, and what either has added stays', () => {
+  const mine = bot(0, [button('a', 'Прайс'), times, button('menu_1234567', 'Столик')]);
+  const theirs = bot(1, [button('a', 'Цены'), times, button('menu_7654321', 'Адрес')]);
+  const merged = mergeBots(mine, [null], theirs);
+  expect(shown(merged)).toEqual(['Прайс', 'Часы', 'Столик', 'Адрес']);
 });
 
 test('a revision alone is no change, and a bot that only one side has stays', () => {

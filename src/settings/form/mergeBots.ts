@@ -1,7 +1,7 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
-import { freshId } from '@/records/bot/freshId';
+import { freshId, isFreshId } from '@/records/bot/freshId';
 import { mergeChanges } from '@/ui/form/mergeChanges';
 
 type Bot = BotConfigV2 | null;
@@ -21,7 +21,8 @@ export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
   const own = renameClashing(mine.scenarios, lists, theirs.scenarios);
   const scenarios = mergeEntries(
     withNestedLists(own),
-    lists.map(withNestedLists),
+    // Without a stored bot nobody has deleted anything.
+    lists.length > 0 ? lists.map(withNestedLists) : [[]],
     withNestedLists(theirs.scenarios),
     mergeScenario,
   );
@@ -35,7 +36,7 @@ export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
 const withRev = (bot: Bot, rev: number): Bot => bot && { ...bot, rev };
 
 function mergeScenario(mine: BotScenario, bases: BotScenario[], theirs: BotScenario): BotScenario {
-  const lists = bases.map(({ steps }) => steps ?? []);
+  const lists = bases.map(({ steps }) => steps);
   const steps = mergeParts(mine.steps, lists, theirs.steps, mergeStep);
   return { ...mergeChanges(mine, bases, theirs), steps: withUniqueOptions(steps) };
 }
@@ -43,14 +44,27 @@ function mergeScenario(mine: BotScenario, bases: BotScenario[], theirs: BotScena
 function mergeStep(mine: BotStep, bases: BotStep[], theirs: BotStep): BotStep {
   const merged = mergeChanges(mine, bases, theirs);
   if (!mine.options || !theirs.options) return merged;
-  const lists = bases.map(({ options }) => options ?? []);
+  const lists = bases.map(({ options }) => options);
   const options = mergeParts(mine.options, lists, theirs.options, mergeChanges<BotOption>);
   return { ...merged, options };
 }
 
-/** Merges entries that no jump leads to, so that their ids may change. */
-const mergeParts: typeof mergeEntries = (mine, bases, theirs, mergeEntry) =>
-  mergeEntries(withIds(mine, renameAddedTwice(mine, bases, theirs)), bases, theirs, mergeEntry);
+/** Merges questions or options. A base is missing when their button or question is new there. */
+function mergeParts<T extends Entry>(
+  mine: readonly T[],
+  bases: readonly (readonly T[] | null | undefined)[],
+  theirs: readonly T[],
+  mergeEntry: (mine: T, bases: T[], theirs: T) => T,
+): T[] {
+  const known = bases.filter((base) => base !== null && base !== undefined);
+  const own = withIds(mine, renameAddedTwice(mine, known, theirs));
+  return mergeEntries(
+    own,
+    bases.map((base) => base ?? []),
+    theirs,
+    mergeEntry,
+  );
+}
 
 const findById = <T extends Entry>(entries: readonly T[], id: string) =>
   entries.find((entry) => entry.id === id);
@@ -107,7 +121,7 @@ function renameAddedTwice<T extends Entry>(
   const added = mine.filter(({ id }) => !bases.some((base) => findById(base, id)));
   const clashing = added.filter((entry) => {
     const other = findById(theirs, entry.id);
-    return other && !isDeepEqual(other, entry);
+    return other && !isFreshId(entry.id) && !isDeepEqual(other, entry);
   });
   return new Map(clashing.map(({ id }) => [id, freshId(id.replace(/_\d+$/, ''))]));
 }
@@ -160,18 +174,22 @@ type Jump = { scenario: string; list?: BotScenario };
  * of its question and of its button too, so that none of them goes when another device has deleted it.
  */
 function withNestedLists(scenarios: readonly BotScenario[]): BotScenario[] {
-  const fill = (scenario: BotScenario, above: readonly string[]): BotScenario => {
-    const road = [...above, scenario.id];
-    const [filled] = mapOptions([scenario], (option) => {
-      const list = findById(scenarios, jumpTarget(option) ?? '');
-      if (!list || road.includes(list.id)) return option;
-      const jump: Jump = { ...(option.then as Jump), list: fill(list, road) };
+  const filled = new Map<string, BotScenario | undefined>();
+  const fill = (scenario: BotScenario): BotScenario | undefined => {
+    if (filled.has(scenario.id)) return filled.get(scenario.id);
+    // Until it is filled: lists that lead to each other would never end.
+    filled.set(scenario.id, undefined);
+    const [result] = mapOptions([scenario], (option) => {
+      const target = findById(scenarios, jumpTarget(option) ?? '');
+      const list = target && fill(target);
+      if (!list) return option;
       // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
-      return { ...option, then: jump };
+      return { ...option, then: { ...(option.then as Jump), list } };
     });
-    return filled as BotScenario;
+    filled.set(scenario.id, result);
+    return result;
   };
-  return scenarios.map((scenario) => fill(scenario, []));
+  return scenarios.map((scenario) => fill(scenario) ?? scenario);
 }
 
 const withoutNestedLists = (scenarios: BotScenario[]) =>

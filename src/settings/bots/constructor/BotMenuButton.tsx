@@ -28,6 +28,7 @@ type Props = {
   button: BotScenario;
   isFirst: boolean;
   isLast: boolean;
+  isBotOn: boolean;
   /** What is wrong with the button or a list below it. */
   problem?: string;
   actions: MenuActions;
@@ -36,7 +37,15 @@ type Props = {
 };
 
 /** A button of the bot's menu. */
-export function BotMenuButton({ button, isFirst, isLast, problem, actions, children }: Props) {
+export function BotMenuButton({
+  button,
+  isFirst,
+  isLast,
+  isBotOn,
+  problem,
+  actions,
+  children,
+}: Props) {
   const { colors } = useAppTheme();
   const { id, label, emoji, enabled, steps, outcome } = button;
   const isExpanded = children !== undefined;
@@ -70,6 +79,11 @@ export function BotMenuButton({ button, isFirst, isLast, problem, actions, child
       {!enabled && (
         <AppText variant="note" tone={problem ? 'err' : 'sub'}>
           {problem ? `Не включена: ${problem}` : 'Выключена: подписчики её не видят'}
+        </AppText>
+      )}
+      {enabled && !isBotOn && isExpanded && (
+        <AppText variant="note" tone="sub">
+          Бот выключен: подписчики её пока не видят
         </AppText>
       )}
       <View style={styles.line}>

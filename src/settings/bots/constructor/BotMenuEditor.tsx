@@ -44,7 +44,7 @@ type Props = {
 
 /** The buttons of the bot's menu, with their questions and what happens to the answers. */
 export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
-  const { setBot } = useBotConfigDraft(groupId);
+  const { group, setBot } = useBotConfigDraft(groupId);
   const { commitField } = useBotFlow();
   const openSheet = useOpenBotSheet();
   const [expandedId, setExpandedId] = useState<string>();
@@ -127,6 +127,7 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
             button={button}
             isFirst={index === 0}
             isLast={index === buttons.length - 1}
+            isBotOn={group?.bot_enabled === true}
             problem={findIssuesBelow(config, button.id, issues)[0]?.message}
             actions={actions}
           >
