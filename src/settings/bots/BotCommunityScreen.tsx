@@ -87,7 +87,8 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
   const isOn = group.bot_enabled;
   const hasNumber = numericGroupId(group.group_id) !== null;
   const isReady = hasNumber && hasCommunityToken(settings, groupId);
-  const unsaved = describeUnsaved(group, findCommunity(settings?.groups, groupId));
+  const saved = findCommunity(settings?.groups, groupId);
+  const unsaved = describeUnsaved(group, saved);
   return (
     <SettingsSubScreen {...frame} keyboard>
       <SettingsCard>
@@ -122,10 +123,16 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
         </AppText>
       )}
       <BotBuilder groupId={groupId} config={cfg}>
-        {group.bot && isReady && !isOn && (
+        {group.bot && isReady && !saved?.bot_enabled && (
           <SettingsCard>
-            <AppText tone="sub">Бот выключен: подписчикам он пока не отвечает</AppText>
-            <AppButton title="Включить бота" onPress={() => void toggle(groupId, true, cfg)} />
+            <AppText tone={isOn ? 'warn' : 'sub'}>
+              {isOn
+                ? 'Осталось сохранить настройки: до этого бот молчит'
+                : 'Бот выключен: подписчикам он пока не отвечает'}
+            </AppText>
+            {!isOn && (
+              <AppButton title="Включить бота" onPress={() => void toggle(groupId, true, cfg)} />
+            )}
           </SettingsCard>
         )}
         {!group.bot && !group.botSchemaError && (

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { findCommunity } from '@/core/community/communityIds';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { type BotIssue, issueLocation, localIssues } from '@/records/bot/botIssues';
 import type { BotScenario } from '@/records/bot/botScenario';
@@ -10,6 +11,7 @@ import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useDebouncedValue } from '@/ui/useDebouncedValue';
+import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { useBotFlow } from '../data/botFlow';
 import { useBotConfigDraft } from '../data/useBotConfigDraft';
 import { BotMenuButton, type MenuActions } from './BotMenuButton';
@@ -45,6 +47,7 @@ type Props = {
 /** The buttons of the bot's menu, with their questions and what happens to the answers. */
 export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
   const { group, setBot } = useBotConfigDraft(groupId);
+  const { settings } = useSettingsForm();
   const { commitField } = useBotFlow();
   const openSheet = useOpenBotSheet();
   const [expandedId, setExpandedId] = useState<string>();
@@ -95,6 +98,8 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
     },
   });
 
+  const saved = findCommunity(settings?.groups, groupId);
+  const isBotOn = group?.bot_enabled === true || saved?.bot_enabled === true;
   const buttons = config.scenarios.filter(({ in_menu }) => in_menu);
   const isMenuFull = buttons.length >= MAX_MENU_BUTTONS;
   const isFull = isMenuFull || config.scenarios.length >= MAX_SCENARIOS;
@@ -127,7 +132,7 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
             button={button}
             isFirst={index === 0}
             isLast={index === buttons.length - 1}
-            isBotOn={group?.bot_enabled === true}
+            isBotOn={isBotOn}
             problem={findIssuesBelow(config, button.id, issues)[0]?.message}
             actions={actions}
           >
