@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { BrowserContext, ElementHandle, Locator, Page } from '@playwright/test';
+import type { BrowserContext, ElementHandle, Locator, Page, Request } from '@playwright/test';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { Listener } from './Listener';
 
@@ -36,8 +36,9 @@ export class User extends Listener {
     else await this.listenTo(this.context);
     this.pending = 0;
     const page = await this.context.newPage();
-    const count = (change: number) => () => {
-      if (page !== this.page) return;
+    const count = (change: number) => (request: Request) => {
+      // A long poll is always open while a chat is.
+      if (page !== this.page || request.url().includes('act=a_check')) return;
       this.pending += change;
       this.changedAt = Date.now();
     };

@@ -114,7 +114,7 @@ export function createMessageSender<Target extends object>(
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;
         // After a gateway's timeout a message that is missing now can still arrive, so it stays unconfirmed.
-        if (!isOut || wasRefused(error)) left = isOut ? others : unconfirmed;
+        if (!isOut || wasRefused(error)) left = unconfirmed;
         drafts.change(chat, { isSending: false, unconfirmed: left });
         if (isCancel(error)) return;
         const isUnknown = !wasRefused(error) && !isMissing && (isOut || unconfirmed.length > 0);

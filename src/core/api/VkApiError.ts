@@ -1,6 +1,9 @@
 /** "Unknown error occurred", "Internal server error" and "Runtime error occurred during script invocation". */
 const UNSURE_CODES = [1, 10, 13];
 
+/** A method of VK that changes nothing, such as "wall.get". */
+export const isVkRead = (method: string) => /\.(get|search|is|resolve)/.test(method);
+
 /** VK answered a call with an error; `code` is VK's own error code. */
 export class VkApiError extends Error {
   override name = 'VkApiError';

@@ -1,5 +1,5 @@
 import { type AxiosResponse, isAxiosError, isCancel } from 'axios';
-import { VkApiError } from './VkApiError';
+import { isVkRead, VkApiError } from './VkApiError';
 
 /**
  * The 4xx status with which the service itself rejected a request, so that nothing was changed. Undefined for
@@ -32,10 +32,11 @@ export function wasRefused(error: unknown): boolean {
 }
 
 /** The request would have changed nothing anyway. */
-const isOfRead = (error: unknown) =>
-  error instanceof VkApiError
-    ? /\.(get|search|resolve)/.test(error.method)
-    : isAxiosError(error) && error.config?.method === 'get';
+function isOfRead(error: unknown): boolean {
+  if (error instanceof VkApiError) return isVkRead(error.method);
+  const { method, _isRead } = (isAxiosError(error) && error.config) || {};
+  return method === 'get' || _isRead === true;
+}
 
 /** Errors whose outcome was unknown, until a check showed that the write had not taken effect. */
 const notApplied = new WeakSet<object>();

@@ -9,6 +9,8 @@ declare module 'axios' {
     isStillWanted?: () => boolean;
     /** When this try was sent, by the phone's clock. */
     _sentAt?: number;
+    /** Changes nothing, though it isn't a GET. */
+    _isRead?: boolean;
     /** Sent again after a 429. */
     _rateLimitRetry?: boolean;
     /** Sent again to the default address. */

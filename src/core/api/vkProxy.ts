@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import type { Settings } from '@/records/settings/settings';
 import { findCommunity } from '../community/communityIds';
-import { VkApiError } from './VkApiError';
+import { isVkRead, VkApiError } from './VkApiError';
 
 // VK's error code for too many calls a second. It ignores such a call, so a retry is safe.
 const TOO_MANY_CALLS = 6;
@@ -34,7 +34,7 @@ export function createVkProxyApi(
     async call<T>(method: string, params = {}, config?: AxiosRequestConfig) {
       const body = { token_type, group_id, method, params };
       for (let tries = 1; ; tries++) {
-        const reply = await api.post('/vk/proxy', body, config);
+        const reply = await api.post('/vk/proxy', body, { ...config, _isRead: isVkRead(method) });
         const data = validateReply(reply.data, readReply<T>);
         if (!data.error) return data.response;
         const { error_code, error_msg } = data.error;
