@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 import { subscribeAccountSession } from '@/core/session/accountSession';
-import { createThrottledSave } from '@/core/session/throttledSaves';
+import { createAutosaveTimer } from '@/core/session/autosaveTimer';
 import { useAuth } from '@/core/session/useAuth';
 import type { DraftKind } from '@/drafts/draftKinds';
 import { accountDraftStore } from '@/drafts/draftStore';
@@ -39,7 +39,7 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
   let written: string | null = null;
   let opening: Promise<void> | undefined;
 
-  const { flush, saveSoon } = createThrottledSave(async () => {
+  const { flush, saveSoon } = createAutosaveTimer(async () => {
     const text = serialize(useDrafts.getState());
     if (!key || text === written) return;
     written = text;

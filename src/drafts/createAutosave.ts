@@ -1,4 +1,4 @@
-import { createThrottledSave } from '@/core/session/throttledSaves';
+import { createAutosaveTimer } from '@/core/session/autosaveTimer';
 import { type DraftStore, deleteDraft, type StoredDraft, storeDraft } from './draftStore';
 
 /**
@@ -11,7 +11,7 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
   let writing = Promise.resolve();
   let discardedText: string | undefined;
 
-  const { flush, saveSoon } = createThrottledSave(() => {
+  const { flush, saveSoon } = createAutosaveTimer(() => {
     const draft = getDraft();
     const text = draft && JSON.stringify(draft);
     if (text === written?.text) return writing;

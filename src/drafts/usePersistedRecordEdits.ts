@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { createThrottledSave } from '@/core/session/throttledSaves';
+import { createAutosaveTimer } from '@/core/session/autosaveTimer';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import type { DraftKind } from './draftKinds';
@@ -51,7 +51,7 @@ export function usePersistedRecordEdits<T extends object>(
     let isOpen = true;
     const own = {};
     latestForms.set(storage.key, own);
-    const { flush, saveSoon } = createThrottledSave(async () => {
+    const { flush, saveSoon } = createAutosaveTimer(async () => {
       // Closed during a save, and the record is open again: its new form writes the storage now.
       if (!isOpen && latestForms.get(storage.key) !== own) return;
       const edits = store.getState();

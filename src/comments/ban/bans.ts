@@ -109,7 +109,7 @@ export function useUnban(gid: string) {
   return async (ownerId: number): Promise<void> => {
     if (!vk) throw new Error(NO_VK_KEY_TEXT);
     try {
-      await unbans.change<unknown>(getId(gid, ownerId), {
+      await unbans.change(getId(gid, ownerId), {
         send: () => api.delete(`${guardBase(gid)}/banned/${ownerId}`),
         findDone: async () =>
           (await findBan({ client, vk, gid, ownerId })) === null ? true : undefined,

@@ -113,7 +113,7 @@ export async function deleteComment(
   const session = captureAccountSession();
   keep((marks) => [...marks, mark]);
   try {
-    await deletions.change<unknown>(mark, {
+    await deletions.change(mark, {
       send,
       findDone: async () => (await isGone()) || undefined,
     });

@@ -157,11 +157,11 @@ test('the headers tell the app, the platform and the shape of bots it knows', as
 
 test('what is typed while the service ends the sign-in is stored to the last letter', async () => {
   const { account, app } = await signedIn();
-  const { createThrottledSave } =
-    require('../session/throttledSaves') as typeof import('../session/throttledSaves');
+  const { createAutosaveTimer } =
+    require('../session/autosaveTimer') as typeof import('../session/autosaveTimer');
   const typed = ['К', 'Ки', 'Кино'];
   const stored: (string | undefined)[] = [];
-  const draft = createThrottledSave(async () => {
+  const draft = createAutosaveTimer(async () => {
     if (app.useAuth.getState().isAuthenticated) stored.push(typed.shift());
     if (typed.length > 0) draft.saveSoon();
   });

@@ -24,9 +24,9 @@ type Request<Reply> = {
 };
 
 /** A request that changes an existing record. */
-type Change<Reply> = Request<Reply> & {
-  /** What the reply would have been if the change is there, else undefined. Throws when it can't tell. */
-  findDone: () => Promise<Reply | undefined>;
+type Change<Reply, Found> = Request<Reply> & {
+  /** What stands in for the lost reply if the change is there, else undefined. Throws when it can't tell. */
+  findDone: () => Promise<Found | undefined>;
 };
 
 /** A request that creates a record. */
@@ -114,8 +114,8 @@ export function createOnceRunner(name: string) {
 
   return {
     /** Changes something that exists: bans, restores, accepts … */
-    change: <Reply>(id: string, { findDone, ...request }: Change<Reply>) =>
-      execute(id, {
+    change: <Reply, Found>(id: string, { findDone, ...request }: Change<Reply, Found>) =>
+      execute<Reply | Found>(id, {
         ...request,
         begin: async () => ({ sent: [], known: [] }),
         find: findDone,

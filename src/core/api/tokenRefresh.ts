@@ -5,8 +5,8 @@ import {
   assertAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
+import { flushPendingSaves } from '../session/autosaveTimer';
 import { readPendingSignOut } from '../session/pendingSignOut';
-import { flushPendingSaves } from '../session/throttledSaves';
 import { useAuth } from '../session/useAuth';
 import { clientErrorStatus } from './outcome';
 import { resolveBaseUrl } from './serviceAddress';

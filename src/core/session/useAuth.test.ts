@@ -110,7 +110,7 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
       password: account.password,
     });
   const app = startTestApp(service.url);
-  const { createThrottledSave } = require('./throttledSaves') as typeof import('./throttledSaves');
+  const { createAutosaveTimer } = require('./autosaveTimer') as typeof import('./autosaveTimer');
   const { getDraftKey, beforeDeletingDrafts } =
     require('./draftKeys') as typeof import('./draftKeys');
   (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
@@ -118,7 +118,7 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
   await setTokens(account.accessToken, account.refreshToken);
   const key = getDraftKey('draft');
   const words = () => (app.useAuth.getState().isAuthenticated ? 'последние слова' : 'поздно');
-  createThrottledSave(async () => testDevice.plain.set(key, words())).saveSoon();
+  createAutosaveTimer(async () => testDevice.plain.set(key, words())).saveSoon();
 
   await account.expireAccessToken();
   await account.fault({ path: '/auth/refresh', status: 401 });

@@ -132,7 +132,7 @@ export function useRestoreEvent(gid: string) {
 export function useDeleteEvent(gid: string) {
   const client = useQueryClient();
   return async (event: GuardEvent): Promise<void> => {
-    await removals.change<unknown>(event.id, {
+    await removals.change(event.id, {
       send: () => api.delete(`${guardBase(gid)}/events/${event.id}`),
       findDone: async () => !(await findEvent(gid, event)) || undefined,
     });

@@ -99,7 +99,7 @@ async function publishStory(
   if (post) {
     const findDone = async () =>
       (await load()).some((story) => isPostStory(post, story)) ? toOutcome() : undefined;
-    return uploads.change<Outcome>(owner, {
+    return uploads.change(owner, {
       findDone,
       // Another device can have published it since the editor was opened.
       send: async () => (await findDone()) ?? send(),

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { flushPendingSaves } from '@/core/session/throttledSaves';
+import { flushPendingSaves } from '@/core/session/autosaveTimer';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';

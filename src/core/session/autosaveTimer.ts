@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-/** A crash loses no more than the last 400 ms of typing. */
+/** The delay of the autosave: a crash loses no more than the last 400 ms of typing. */
 const INTERVAL_MS = 400;
 const FLUSH_TIMEOUT_MS = 1000;
 
@@ -21,10 +21,10 @@ export async function flushPendingSaves(): Promise<void> {
 }
 
 /**
- * Throttles the saving of something that is being typed. `saveSoon` saves within 400 ms, or earlier when the app
+ * Throttles the autosave of something that is being typed. `saveSoon` saves within 400 ms, or earlier when the app
  * goes to the background or the user is signed out; `flush` saves now and resolves when that is done.
  */
-export function createThrottledSave(save: () => Promise<unknown>, intervalMs = INTERVAL_MS) {
+export function createAutosaveTimer(save: () => Promise<unknown>, intervalMs = INTERVAL_MS) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let last: Promise<unknown> | undefined;
 
