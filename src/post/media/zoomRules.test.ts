@@ -39,6 +39,9 @@ test('one finger moves the zoomed picture, no further than its edge', () => {
 test('two quick taps toggle the zoom, two slow ones do not', () => {
   const zoomed = tap(tap(newZoom(), 1000), 1250);
   expect(zoomed.shown).toEqual({ scale: 2.5, x: 0, y: 0 });
-  expect(endTouch(endTouch(zoomed, 0, window, 2000), 0, window, 2250).shown.scale).toBe(1);
+  const shaky = moveTouch(startTouch(zoomed, finger(200)), finger(203), window);
+  expect(tap(endTouch(shaky, 0, window, 2000), 2250).shown.scale).toBe(1);
+  const dragged = moveTouch(startTouch(zoomed, finger(200)), finger(230), window);
+  expect(tap(endTouch(dragged, 0, window, 2000), 2250).shown.scale).toBe(2.5);
   expect(tap(tap(newZoom(), 1000), 1350).shown.scale).toBe(1);
 });

@@ -12,6 +12,8 @@ export type Zoom = {
   distance: number;
   startX: number;
   startY: number;
+  /** One finger that hasn't moved is a tap, also on a zoomed picture. */
+  isStill: boolean;
   lastTap: number;
 };
 
@@ -20,6 +22,8 @@ const PAN_FROM = 1.05;
 const STAYS_FROM = 1.15;
 const DOUBLE_TAP_SCALE = 2.5;
 const DOUBLE_TAP_MS = 300;
+/** A finger that rests moves a little. */
+const STILL_WITHIN = 8;
 
 const UNZOOMED: Transform = { scale: 1, x: 0, y: 0 };
 
@@ -38,6 +42,7 @@ export function newZoom(): Zoom {
     distance: 0,
     startX: 0,
     startY: 0,
+    isStill: true,
     lastTap: 0,
   };
 }
@@ -69,7 +74,7 @@ export function startTouch(zoom: Zoom, touches: readonly Touch[]): Zoom {
   if (touches.length === 2) return { ...zoom, mode: 'pinch', ...span(touches) };
   const [touch] = touches;
   if (touches.length !== 1 || !touch || zoom.committed.scale <= PAN_FROM) return zoom;
-  return { ...zoom, mode: 'pan', startX: touch.pageX, startY: touch.pageY };
+  return { ...zoom, mode: 'pan', startX: touch.pageX, startY: touch.pageY, isStill: true };
 }
 
 export function moveTouch(zoom: Zoom, touches: readonly Touch[], window: Window): Zoom {
@@ -83,9 +88,15 @@ export function moveTouch(zoom: Zoom, touches: readonly Touch[], window: Window)
     return { ...zoom, mode: 'pinch', springs: false, shown: clamp({ scale, x, y }, window) };
   }
   if (touches.length === 1 && touch && zoom.mode === 'pan') {
-    const x = committed.x + touch.pageX - startX;
-    const y = committed.y + touch.pageY - startY;
-    return { ...zoom, springs: false, shown: clamp({ scale: shown.scale, x, y }, window) };
+    const [byX, byY] = [touch.pageX - startX, touch.pageY - startY];
+    if (zoom.isStill && Math.hypot(byX, byY) < STILL_WITHIN) return zoom;
+    const [x, y] = [committed.x + byX, committed.y + byY];
+    return {
+      ...zoom,
+      isStill: false,
+      springs: false,
+      shown: clamp({ scale: shown.scale, x, y }, window),
+    };
   }
   return zoom;
 }
@@ -101,12 +112,13 @@ const springTo = (zoom: Zoom, target: Transform): Zoom => ({
 export function endTouch(zoom: Zoom, touchesLeft: number, window: Window, now: number): Zoom {
   const { mode, shown } = zoom;
   if (mode === 'pinch' && shown.scale < STAYS_FROM) return springTo(zoom, UNZOOMED);
-  if (mode !== 'none') {
+  const isTap = mode === 'none' || (mode === 'pan' && zoom.isStill);
+  if (!isTap) {
     const clamped = clamp(shown, window);
     return { ...zoom, committed: clamped, shown: clamped, springs: false, mode: 'none' };
   }
   if (touchesLeft > 0) return zoom;
-  if (now - zoom.lastTap >= DOUBLE_TAP_MS) return { ...zoom, lastTap: now };
+  if (now - zoom.lastTap >= DOUBLE_TAP_MS) return { ...zoom, mode: 'none', lastTap: now };
   const target = shown.scale > PAN_FROM ? UNZOOMED : { ...UNZOOMED, scale: DOUBLE_TAP_SCALE };
   return { ...springTo(zoom, target), lastTap: 0 };
 }
