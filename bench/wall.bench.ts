@@ -82,6 +82,65 @@ screenBench(
   { ...options, unit: 'MB' },
 );
 
+// VK answers three calls a second. A wall of 3,000 posts, one of ten in the last month.
+const many = Array.from({ length: 3000 }, (_, index) =>
+  wallPost({
+    id: 3000 - index,
+    owner_id: -TOWN,
+    date: unixTime(index * 140),
+    text: index === 150 ? 'Каток открыт' : `Новость ${index + 1}`,
+    likes: { count: (index * 7919) % 500, user_likes: 0, can_like: 1 },
+  }),
+);
+const atVkPace = { data: { ...connectedAccount(), vk: { posts: many } } };
+
+screenBench(
+  'at VK’s pace: 300 posts of a month by likes',
+  async (page) => {
+    await openAtVkPace(page);
+    await openSorts(page);
+    await page.getByRole('radio', { name: 'Лайки' }).click();
+    const start = Date.now();
+    await page.getByRole('button', { name: '31 день' }).click();
+    const loading = page.getByText('Загрузка записей за период...');
+    await loading.waitFor();
+    await loading.waitFor({ state: 'hidden', timeout: 60_000 });
+    return Date.now() - start;
+  },
+  atVkPace,
+);
+
+screenBench(
+  'at VK’s pace: a search through 200 posts',
+  async (page) => {
+    await openAtVkPace(page);
+    await page.getByRole('button', { name: 'Действия со стеной' }).click();
+    await page.getByRole('button', { name: 'Поиск по стене' }).click();
+    const start = Date.now();
+    await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('каток');
+    await page.getByText('Просмотрено записей: 200').waitFor({ timeout: 60_000 });
+    return Date.now() - start;
+  },
+  atVkPace,
+);
+
+async function openAtVkPace(page: Page) {
+  const answered: number[] = [];
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+  await page.route('**/vk/proxy', async (route) => {
+    const isTooMany = (answered.at(-3) ?? 0) > Date.now() - 1000;
+    if (!isTooMany) answered.push(Date.now());
+    // The way to VK and back.
+    await new Promise((resolve) => setTimeout(resolve, 120));
+    const error = { error_code: 6, error_msg: 'Too many requests per second' };
+    return isTooMany ? route.fulfill({ json: { error } }) : route.continue();
+  });
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await page.getByText('Новость 1', { exact: true }).waitFor();
+  await page.waitForTimeout(3000);
+}
+
 async function openSorts(page: Page) {
   await page.getByRole('button', { name: 'Действия со стеной' }).click();
   await page.getByRole('button', { name: 'Сортировка' }).click();
