@@ -20,13 +20,19 @@ async function openLongChat(count: number) {
   const { result, cache } = await renderSignedIn(() => useMessageHistory(inbox, PEER));
   const texts = () => result.current.data?.messages.map(({ text }) => Number(text));
   await waitFor(() => expect(texts()).toHaveLength(20));
-  return { account, result, cache, write, texts };
+  async function readToTheEnd() {
+    while (result.current.hasNextPage) {
+      await result.current.fetchNextPage();
+      await waitFor(() => expect(result.current.isFetchingNextPage).toBe(false));
+    }
+  }
+  return { account, result, cache, write, texts, readToTheEnd };
 }
 
 const downFrom = (newest: number) => Array.from({ length: newest }, (_, index) => newest - index);
 
 test('what arrives while one reads back is shown after one request, with nothing missing or doubled', async () => {
-  const { account, result, cache, write, texts } = await openLongChat(60);
+  const { account, result, cache, write, texts, readToTheEnd } = await openLongChat(60);
   await result.current.fetchNextPage();
   await write('61');
   await result.current.fetchNextPage();
@@ -35,11 +41,18 @@ test('what arrives while one reads back is shown after one request, with nothing
   await reloadHistory(cache, inbox, PEER);
   await waitFor(() => expect(texts()?.[0]).toBe(62));
   expect((await account.log('POST', '/vk/proxy')).length).toBe(before + 1);
-  while (result.current.hasNextPage) {
-    await result.current.fetchNextPage();
-    await waitFor(() => expect(result.current.isFetchingNextPage).toBe(false));
-  }
+  await readToTheEnd();
   expect(texts()).toEqual(downFrom(62));
+});
+
+test('messages that came by the dozen and are not loaded yet end no way back to the older ones', async () => {
+  const { result, cache, write, texts, readToTheEnd } = await openLongChat(60);
+  await result.current.fetchNextPage();
+  for (let number = 61; number <= 85; number++) await write(String(number));
+  await result.current.fetchNextPage();
+  await reloadHistory(cache, inbox, PEER);
+  await readToTheEnd();
+  expect(texts()).toEqual(downFrom(85));
 });
 
 test('a confirmed message stays when a load that began before it ends later', async () => {

@@ -91,14 +91,19 @@ async function loadOlder(client: QueryClient, inbox: Inbox, peerId: number): Pro
     offset = Math.max(0, offset - PAGE_SIZE + 1);
     page = await loadHistoryPage(inbox, peerId, offset);
   }
+  const hasMore = () => offset + page.items.length < page.total;
+  // Messages that aren't loaded yet have shifted it the other way.
+  while (page.items.length > 0 && page.items.every(({ id }) => ids.has(id)) && hasMore()) {
+    offset += page.items.length;
+    page = await loadHistoryPage(inbox, peerId, offset);
+  }
   client.setQueryData<History>(
     key,
     (history) =>
       history && {
         messages: join(history.messages, page.items),
         authors: joinAuthors([history.authors, page.authors]),
-        hasOlder:
-          offset + page.items.length < page.total && page.items.some(({ id }) => !ids.has(id)),
+        hasOlder: page.items.length > 0 && hasMore(),
       },
   );
 }
