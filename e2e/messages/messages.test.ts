@@ -254,6 +254,24 @@ for (const [deed, yes, isDone] of [
   });
 }
 
+test('what a customer writes while his history is being cleared stays, though the reply is lost', async ({
+  page,
+  account,
+}) => {
+  await openChat(page);
+  await expect(page.getByText(/кому прислать/)).toBeVisible();
+  const clearing = { path: '/vk/proxy', vk: 'messages.deleteConversation' };
+  await account.fault({ ...clearing, held: 'reply', lost: 'reply' });
+  await button(page, 'Действия с диалогом').click();
+  await button(page, 'Очистить историю').click();
+  await answer(page, 'Очистить');
+  await expect.poll(() => textsAtVk(account)).toEqual([]);
+  await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Вы тут?' });
+  await account.letGo();
+  // The chat closes as after any success: nothing asks for another attempt.
+  await expect(button(page, /^Артём Никитин.*Вы тут/)).toBeVisible();
+});
+
 test('two messages of one customer both become posts, each once', async ({ page, account }) => {
   await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Есть и видео' });
   await openChat(page);

@@ -66,6 +66,7 @@ const styles = StyleSheet.create({
     minHeight: 52,
     paddingLeft: Spacing.sm,
     paddingRight: Spacing.sm,
+    paddingBottom: Spacing.xs,
   },
   peer: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   texts: { flex: 1 },

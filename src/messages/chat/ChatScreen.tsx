@@ -115,7 +115,7 @@ export function ChatScreen({
           onShowAttachments={() => setView('attachments')}
           onShowSearch={() => setView('search')}
           onClearHistory={() =>
-            void writes.clearHistory(peerId).then((isDone) => {
+            void writes.clearHistory(peerId, messages[0]?.id).then((isDone) => {
               if (isDone) onBack();
             })
           }

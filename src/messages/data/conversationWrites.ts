@@ -54,10 +54,13 @@ async function markImportant(
   await showImportant(client, inbox, peer_id, isImportant);
 }
 
-const clearHistory = (inbox: Inbox, peer_id: number) =>
-  verifyWrite(inbox.vk.call<unknown>('messages.deleteConversation', { peer_id }), async () =>
-    (await loadHistoryPage(inbox, peer_id, 0)).total === 0 ? true : undefined,
-  );
+/** `newestId` is the last message that the user knows of. */
+const clearHistory = (inbox: Inbox, peer_id: number, newestId = Number.POSITIVE_INFINITY) =>
+  verifyWrite(inbox.vk.call<unknown>('messages.deleteConversation', { peer_id }), async () => {
+    const { items } = await loadHistoryPage(inbox, peer_id, 0);
+    // The customer may have written again. Another attempt would delete that unread.
+    return items.every(({ id }) => id > newestId) || undefined;
+  });
 
 /**
  * Writes that concern a whole conversation. Each shows its own failure and resolves with whether it has
@@ -83,6 +86,7 @@ export function useConversationWrites(inbox: Inbox) {
     markUnread: (peerId: number) => run(markUnread(inbox, peerId), peerId),
     markImportant: (peerId: number, isImportant: boolean) =>
       run(markImportant(client, inbox, peerId, isImportant), peerId),
-    clearHistory: (peerId: number) => run(clearHistory(inbox, peerId), peerId),
+    clearHistory: (peerId: number, newestId?: number) =>
+      run(clearHistory(inbox, peerId, newestId), peerId),
   };
 }

@@ -15,7 +15,7 @@ export function ConversationMenu({ inbox, item, onClose }: Props) {
   return (
     <MenuSheet
       value={item}
-      actions={({ conversation }) => {
+      actions={({ conversation, last_message }) => {
         const { peer, important } = conversation;
         const isNew = isUnread(conversation);
         return [
@@ -44,7 +44,7 @@ export function ConversationMenu({ inbox, item, onClose }: Props) {
               message: 'Вся переписка будет удалена. Это действие нельзя отменить.',
               yes: 'Очистить',
             },
-            onPress: () => void writes.clearHistory(peer.id),
+            onPress: () => void writes.clearHistory(peer.id, last_message?.id),
           },
         ];
       }}
