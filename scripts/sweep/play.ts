@@ -153,7 +153,8 @@ async function checkFailureClaim(journey: Journey, user: User) {
     () => true,
     () => false,
   );
-  if (!isDone) return;
+  // A chat takes back what it says above its field as soon as the user presses again.
+  if (!isDone || !(await user.sees(claim.split('\n')[0] ?? claim))) return;
   // Not if a retry has succeeded meanwhile: then the app shows a new message.
   while (!user.isQuiet(300)) await sleep(50);
   if (user.said.at(-1) === claim) user.faults.push(`It says "${claim}", but it is done`);
