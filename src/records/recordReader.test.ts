@@ -16,6 +16,9 @@ test('a record that holds only what it must arrives with the defaults of its sch
     groups: [{ group_id: '1', display_name: 'Афиша' }],
   };
   expect(readSettingsRecord(settings)).toEqual(SettingsReadSchema.parse(settings));
+  // The screens of the login draw lists of it.
+  const alone = { ...base, vk_token: 'key', vk_auth: { kind: 'vkid' } };
+  expect(readSettingsRecord(alone)).toEqual(SettingsReadSchema.parse(alone));
 });
 
 test.each([[undefined], [null], [''], ['<html>'], [{}], [[]], [{ vk_token: '', groups: null }]])(

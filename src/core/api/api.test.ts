@@ -99,6 +99,16 @@ test('a 429 holds every load back for the time it names, and no write', async ()
   expect((await sent()).slice(2).sort()).toEqual(['GET /notes', 'GET /settings']);
 });
 
+test('a JSON text is a reply like any other, and a web page is none', async () => {
+  const { account, app } = await signedIn();
+  await account.fault(
+    { path: '/notes', status: 200, body: 'ok' },
+    { path: '/notes', status: 200, html: 'ok' },
+  );
+  expect((await app.api.post('/notes', { text: 'раз' })).data).toBe('ok');
+  expect((await failure(app.api.post('/notes', { text: 'два' }))).response).toBeUndefined();
+});
+
 test.each([
   [{ status: 401 }, false],
   [{ status: 422 }, false],

@@ -17,8 +17,11 @@ export function assertFromService({ config, data, status, headers, request }: Ax
   const isText = typeof data === 'string' && data !== '';
   const isEmpty = data === '' && status === 200 && (config.method ?? 'get') === 'get';
   const isAskedFor = config.responseType === 'text';
-  const isWebPage = isText && /html/i.test(String(headers['content-type'] ?? ''));
-  if (isWebPage || isEmpty || (isText && !isAskedFor)) {
+  const type = String(headers['content-type'] ?? '');
+  const isWebPage = isText && /html/i.test(type);
+  // A JSON string, such as "ok", is the service's.
+  const isForeignText = isText && !isAskedFor && !/json/i.test(type);
+  if (isWebPage || isEmpty || isForeignText) {
     throw new AxiosError('Not a reply of the service', FOREIGN_REPLY, config, request);
   }
 }

@@ -83,6 +83,13 @@ test.each(
       'ВКонтакте не разрешил это (код 4242)',
     ],
     [
+      Object.assign(new Error('HTTPSConnectionPool(host=api.vk.com): Max retries exceeded'), {
+        name: 'VkApiError',
+        code: 15,
+      }),
+      'Нет связи с VK (сетевая ошибка). Попробуйте ещё раз',
+    ],
+    [
       refused(400, { detail: '[222] Hyperlinks are forbidden' }),
       'ВКонтакте не разрешает здесь ссылки',
     ],

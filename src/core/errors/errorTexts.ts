@@ -84,6 +84,7 @@ function getLocalErrorText(error: unknown): string {
   const isUnreadable = error.name === 'ZodError' && error.message.startsWith('[');
   if (isForUsers(error.message) && !isUnreadable) return error.message;
   if (error.name === 'VkApiError') {
+    if (isVkConnectionError(error.message)) return VK_NETWORK_ERROR_TEXT;
     logError('Refused by VK', error);
     return describeVkRefusal((error as Error & { code: number }).code);
   }
@@ -110,6 +111,9 @@ const vkConnectionMarkers = [
   'ConnectTimeout',
 ];
 
+const isVkConnectionError = (text: string) =>
+  vkConnectionMarkers.some((marker) => text.includes(marker));
+
 export const MAYBE_PUBLISHED_TEXT =
   'ВКонтакте не ответил вовремя, и пост мог выйти. Проверьте стену сообщества, прежде чем публиковать ещё раз';
 
@@ -120,6 +124,6 @@ export const humanizePublishError = <T>(reason: T): T | string =>
 /** Replaces raw texts in the service's replies, of a lost connection to VK or of its refusal, by readable ones. */
 export function humanizeVkError<T>(text: T): T | string {
   if (typeof text !== 'string') return text;
-  if (vkConnectionMarkers.some((marker) => text.includes(marker))) return VK_NETWORK_ERROR_TEXT;
+  if (isVkConnectionError(text)) return VK_NETWORK_ERROR_TEXT;
   return translateVkRefusal(text) ?? text;
 }

@@ -3,7 +3,7 @@ import { listReader, objects, recordReader, texts } from '@/records/recordReader
 import { BirthdayConfigSchema } from './birthday';
 import { communityName } from './communityName';
 import { CommentGuardConfigSchema } from './guard';
-import type { GroupEntry, Settings } from './settings';
+import type { GroupEntry, Settings, VkAuth } from './settings';
 
 const timeOrNow = (value: unknown) => (typeof value === 'string' ? value : utcNow());
 
@@ -37,9 +37,20 @@ export function readGroup(value: unknown): GroupEntry | undefined {
   return group && (group.display_name ? group : { ...group, display_name: communityName(group) });
 }
 
-/** Reads the account's settings. Data without a key and a list of communities isn't a settings record. */
+const readVkAuth = recordReader<VkAuth>(() => true, {
+  kind: (value) => (value === 'vkid' || value === 'legacy' ? value : 'none'),
+  name: '',
+  photo_url: '',
+  scopes: texts,
+  community_stats: false,
+  expires_at: (value) => (typeof value === 'string' ? value : undefined),
+  groups_without_rights: texts,
+});
+
+/** Reads the account's settings. Data without a key isn't a settings record; an account can be without communities. */
 export const readSettingsRecord = recordReader<Settings>(
-  ({ vk_token, groups }) => typeof vk_token === 'string' && Array.isArray(groups),
+  ({ vk_token, groups }) =>
+    typeof vk_token === 'string' && (groups === undefined || Array.isArray(groups)),
   {
     id: '',
     created_at: timeOrNow,
@@ -55,6 +66,7 @@ export const readSettingsRecord = recordReader<Settings>(
     vk_token_invalid_reason: null,
     vk_warming_up: false,
     vk_warming_until: null,
+    vk_auth: readVkAuth,
     groups: listReader(readGroup),
     active_group_id: null,
     backend_host: 'localhost',

@@ -37,7 +37,14 @@ test('a double tap makes one team; a failure is told, and a screen that is gone 
   await act(() => result.current.task.run(create('Вторая')));
   expect(result.current.task.error).toMatch(/^Не получилось/);
 
+  // Nobody listens for lost access here, so the client must stay usable.
+  const refusal = { status: 403, headers: { 'x-team-error': 'access_revoked' } };
+  await account.fault({ path: '/team/workspaces', ...refusal });
+  await act(() => result.current.task.run(create('Третья')));
+  expect(result.current.task.error).toMatch(/^Ваш доступ к команде изменился/);
+
   const { client } = result.current;
+  client.lifetime.assert();
   await rerender({ visit: 2 });
   expect(result.current.client).not.toBe(client);
   expect(() => client.lifetime.assert()).toThrow('Team context changed');

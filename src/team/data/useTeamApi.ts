@@ -24,7 +24,8 @@ export function useTeamApi(
 
   const start = () => {
     const client = createTeamClient(createTeamLifetime(), cache, {
-      onDenied: (error, url) => latest.current.onDenied?.(error, url),
+      // Without a listener the client stays open after a refusal: nobody would replace it.
+      onDenied: onDenied && ((error, url) => latest.current.onDenied?.(error, url)),
       onUnavailable: () => latest.current.onUnavailable?.(),
       keepOpen,
     });
