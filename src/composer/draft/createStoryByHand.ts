@@ -1,6 +1,7 @@
 import {
   getManualStoryTitle,
   getStoryPhoto,
+  linkProblem,
   normalizeStory,
   storyPhotos,
 } from '@/post/story/storyDraft';
@@ -29,7 +30,8 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
           photo_url: photo,
           title,
           link_text: hasLink ? story.story_link_text : null,
-          link_url: (hasLink && normalizeStory(story).story_link_url) || null,
+          // A wrong address gets here only from a hidden field, of a community without link buttons.
+          link_url: (!linkProblem(story) && normalizeStory(story).story_link_url) || null,
         },
       });
       // Otherwise "+" would bring the old photo back, and the next story would go out with it.

@@ -52,6 +52,16 @@ test.each<[string, Partial<typeof reply>, boolean, object]>([
   expect(readSaveReply({ ...reply, ...changes }, { immediate, sent: {} })).toMatchObject(expected);
 });
 
+test('a refused story without a post is never told as published', () => {
+  const stories = [{ ...(story as object), error: 'Нет прав' }] as never;
+  const sent = { immediate: true, sent: { story_only: true } };
+  expect(readSaveReply({ ...reply, stories, garage_item_ids: [] }, sent)).toEqual({
+    kind: 'failed',
+    message: 'История не вышла: Нет прав',
+  });
+  expect(readSaveReply({ ...reply, stories }, sent)).toMatchObject({ kind: 'refused', item });
+});
+
 test('a timer must lie ahead', () => {
   const now = new Date(2027, 4, 3, 12, 0).getTime();
   const at = (dateStr: string, timeStr: string, moment = now) =>

@@ -122,8 +122,11 @@ export function readSaveReply(
       : { kind: 'failed', message: reason || 'Новость не сохранена. Попробуйте ещё раз' };
   }
   const [story] = reply.stories;
-  if (isStoryOnly && !story?.ok && item) {
-    return { kind: 'refused', message: 'История не вышла', item, story: story ?? {} };
+  if (isStoryOnly && !story?.ok) {
+    const message = 'История не вышла';
+    if (item) return { kind: 'refused', message, item, story: story ?? {} };
+    const why = [story?.error, story?.hint].filter(Boolean).join('. ') || reason;
+    return { kind: 'failed', message: [message, why].filter(Boolean).join(': ') };
   }
   if (reason && reply.vk_post_ids.length === 0) return createRefusal(reason, isAd === true, item);
   const failedStories = reply.stories

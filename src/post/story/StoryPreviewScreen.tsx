@@ -1,7 +1,9 @@
 import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { KeyboardStickyView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
@@ -12,6 +14,7 @@ import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
+import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { BarNote } from '../frame/BarNote';
 import { EditorFrame } from '../frame/EditorFrame';
@@ -69,6 +72,8 @@ const CHECKING_TEXT =
 export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
   const { bottom } = useScreenInsets();
+  const { bottom: windowBottom } = useSafeAreaInsets();
+  const [barHeight, setBarHeight] = useState(0);
   const viewer = useImageViewer();
   const errorActions = useStoryErrorActions();
   useBackPress(onBack);
@@ -97,7 +102,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
   const failure = isCancel(preview.error) ? null : preview.error;
   usePreviewAlert(failure, preview.isLoaded, errorActions);
 
-  const isReady = photoUrl && groupId && (isLinkFixed || !linkProblem(draft));
+  const isReady = photoUrl && groupId && (isLinkFixed || !isLinkSupported || !linkProblem(draft));
   return (
     <View style={StyleSheet.absoluteFill}>
       <EditorFrame
@@ -105,20 +110,25 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         onBack={onBack}
         bar={
           publishing && (
-            <BottomActionBar
-              bottomInset={bottom}
-              footer={publishing.state === 'checking' && <BarNote text={CHECKING_TEXT} />}
-            >
-              <BottomActionButton
-                icon={CircleDashed}
-                label="Опубликовать историю"
-                disabled={!isReady}
-                loading={publishing.state !== undefined}
-                onPress={publishing.onPublish}
-              />
-            </BottomActionBar>
+            <KeyboardStickyView offset={{ opened: windowBottom }}>
+              <View onLayout={({ nativeEvent }) => setBarHeight(nativeEvent.layout.height)}>
+                <BottomActionBar
+                  bottomInset={bottom}
+                  footer={publishing.state === 'checking' && <BarNote text={CHECKING_TEXT} />}
+                >
+                  <BottomActionButton
+                    icon={CircleDashed}
+                    label="Опубликовать историю"
+                    disabled={!isReady}
+                    loading={publishing.state !== undefined}
+                    onPress={publishing.onPublish}
+                  />
+                </BottomActionBar>
+              </View>
+            </KeyboardStickyView>
           )
         }
+        bottomOffset={barHeight + Spacing.xl}
         layers={<ImageViewer {...viewer.shown} />}
       >
         <AppText tone="sub">
