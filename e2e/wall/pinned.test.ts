@@ -175,7 +175,18 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   await account.finishWork();
   expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
 
+  // A delete timer holds for one post, so the renewal rests while there is one.
   await openTab(page, 'Стена');
+  await menu.click();
+  await button(page, 'Удалить по таймеру').click();
+  await button(page, 'Поставить').click();
+  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
+  await menu.click();
+  await button(page, 'Отменить таймер удаления').click();
+  await button(page, 'Отменить таймер').click();
+  await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
+  expect(await config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+
   await menu.click();
   await button(page, 'Открепить').click();
   await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();

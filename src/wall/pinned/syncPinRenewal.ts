@@ -1,6 +1,9 @@
 import { isCancel } from 'axios';
+import { getDraftKey } from '@/core/session/draftKeys';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
-import { deleteConfig, fetchConfig, saveConfig } from './pinnedConfig';
+import { deleteConfig, fetchConfig, type PinnedConfig, saveConfig } from './pinnedConfig';
 import { hasVariables, joinAttachmentRefs } from './pinnedPost';
 
 /**
@@ -46,4 +49,47 @@ async function applyToRenewal(post: CommunityPost, now: CommunityPost | undefine
     current_post_id,
   });
   return false;
+}
+
+const getEndedKey = (post: CommunityPost) => getDraftKey(`ended_renewal:${getPostKey(post)}`);
+
+/**
+ * Ends the renewal of a pinned post that gets a delete timer: the timer holds for this post only, so the next
+ * renewed one would stay on the wall. The renewal is kept on the device, for `resumePinRenewal`.
+ */
+export async function endPinRenewal(post: CommunityPost, successText: string): Promise<string> {
+  if (!post.is_pinned) return successText;
+  const config = await fetchConfig(post.group_id).catch(() => undefined);
+  if (config?.republish_cycle_minutes && config.current_post_id === post.id) {
+    await setDeviceItem(getEndedKey(post), JSON.stringify(config)).catch(() => {});
+  }
+  return syncPinRenewal(post, undefined, successText);
+}
+
+/** Brings back the renewal that a delete timer has ended, once the timer is cancelled. */
+export async function resumePinRenewal(post: CommunityPost, successText: string): Promise<string> {
+  const key = getEndedKey(post);
+  const ended = await getDeviceItem(key).catch(() => null);
+  if (!ended) return successText;
+  try {
+    // Another one may have been set up since.
+    const isFree = post.is_pinned && !(await fetchConfig(post.group_id)).has_config;
+    if (isFree) {
+      const config: PinnedConfig = JSON.parse(ended);
+      await saveConfig(post.group_id, {
+        text: config.text ?? post.text,
+        attachments_str: joinAttachmentRefs(post),
+        republish_cycle_minutes: config.republish_cycle_minutes ?? 0,
+        interval_minutes: config.interval_minutes ?? 0,
+        current_post_id: post.id,
+      });
+    }
+    await deleteDeviceItem(key).catch(() => {});
+    return isFree ? `${successText}. Закреп снова обновляется` : successText;
+  } catch (error) {
+    if (isCancel(error)) throw error;
+    throw new Error(
+      `${successText}, но авто-обновление закрепа выключено: включите его в «Закреп»`,
+    );
+  }
 }

@@ -17,7 +17,7 @@ import {
   type PostWriteName,
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
-import { syncPinRenewal } from '../pinned/syncPinRenewal';
+import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
@@ -52,14 +52,16 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
       void run(post, async () => {
         const { isPostGone } = await cancel({ vk, post, timer });
-        return isPostGone ? 'Таймер успел сработать: запись удалена' : 'Таймер удаления отменен';
+        return isPostGone
+          ? 'Таймер успел сработать: запись удалена'
+          : resumePinRenewal(post, 'Таймер удаления отменен');
       });
     },
     /** Rejects on failure: the timer sheet shows the error and stays open. */
     async schedule(post: CommunityPost, deleteAt: string) {
       const { isPostGone } = await schedule({ vk, post, deleteAt });
       if (isPostGone) toast.error(POST_GONE_TEXT);
-      else void run(post, () => syncPinRenewal(post, undefined, 'Таймер удаления сохранен'));
+      else void run(post, () => endPinRenewal(post, 'Таймер удаления сохранен'));
     },
   };
 }
