@@ -135,6 +135,10 @@ test('a share that starts the app is taken once, however often the app is restar
   // A shared draft that was never edited is kept too.
   await page.getByRole('button', { name: 'Создать запись' }).click();
   await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
+  // Days later the same thing may be worth another post.
+  await page.reload();
+  await page.getByRole('button', { name: 'Начать пост' }).click();
+  await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
 });
 
 test.describe('another post open', () => {

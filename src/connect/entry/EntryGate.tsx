@@ -5,6 +5,7 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { ConnectFlow } from '../ConnectFlow';
 import { decideGate, type EntryGateDecision } from './decideGate';
 import { StepDone } from './StepDone';
+import { useSharedKeys } from './useSharedKeys';
 
 const FLAG = '@onboarding_completed';
 
@@ -31,6 +32,7 @@ export function EntryGate({ children }: { children: ReactNode }) {
   useEffect(() => {
     void loadEntryGate(key).then(setDecision);
   }, [key]);
+  useSharedKeys(decision?.show === 'flow' && !isConnected);
 
   if (!decision) return null;
   if (decision.show === 'main') return children;

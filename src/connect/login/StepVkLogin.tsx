@@ -1,6 +1,7 @@
 import { groupNames } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
+import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -70,6 +71,11 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
           {broken ? (
             <AppCard outline="err">
               <AppText>{BROKEN_TEXTS[broken]}</AppText>
+              {broken === 'blocked' && (
+                <AppText tone="sub">
+                  Не получается? Напишите <SupportLink />.
+                </AppText>
+              )}
             </AppCard>
           ) : (
             <AppText>{LEAD}</AppText>

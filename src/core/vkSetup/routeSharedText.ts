@@ -1,3 +1,4 @@
+import type { SharedContentItem } from '@/platform/sharedContent';
 import { findVkKey, type VkKeyMatch } from './vkKeys';
 
 export type SharedTextRoute =
@@ -13,3 +14,6 @@ export function routeSharedText(text: string): SharedTextRoute {
   if (!match || match.partial || !KEY_URL.test(text)) return { kind: 'manual_key' };
   return match.kind === 'user' ? { kind: 'legacy_user_key' } : { kind: 'key', match };
 }
+
+export const joinSharedTexts = (items: SharedContentItem[]): string =>
+  items.flatMap(({ text, weblink }) => text || weblink || []).join('\n');

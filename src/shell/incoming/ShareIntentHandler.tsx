@@ -2,21 +2,20 @@ import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
-import { routeSharedText } from '@/core/vkSetup/routeSharedText';
+import { joinSharedTexts, routeSharedText } from '@/core/vkSetup/routeSharedText';
 import { pushSharedKey } from '@/core/vkSetup/sharedKeys';
+import { showKeyHint } from '@/core/vkSetup/showKeyHint';
 import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { showAlert } from '@/platform/dialogs/alert';
-import {
-  clearSharedContent,
-  getSharedContent,
-  type SharedContentItem,
-} from '@/platform/sharedContent';
+import { clearSharedContent, getSharedContent } from '@/platform/sharedContent';
 import { runSerially } from '@/platform/store/runSerially';
 import { createSharedDraft } from './createSharedDraft';
 import { isRepeatedShare, rememberShare } from './repeatedShare';
+
+/** How long a share that was taken before is offered again. */
+const OFFER_MS = 10_000;
 
 type Props = { getActiveTab: () => TabKey };
 
@@ -45,17 +44,27 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
 
   useEffect(() => {
     const session = captureAccountSession();
-    async function handleShare(isStart: boolean) {
+    let isOffered = false;
+    /** The shared files must stay until the user has had time to accept. */
+    function offerAgain() {
+      if (isOffered) return;
+      isOffered = true;
+      const action = { label: 'Начать пост', onPress: () => queueShare('accepted') };
+      toast.info('Этим вы уже делились', action, OFFER_MS);
+      setTimeout(() => {
+        if (isOffered) clearSharedContent();
+        isOffered = false;
+      }, OFFER_MS);
+    }
+    async function handleShare(reason: 'start' | 'return' | 'accepted') {
       // Signed out meanwhile: the next account receives it.
       if (!isAccountSessionCurrent(session)) return;
       const items = await getSharedContent();
       if (items.length === 0) return;
-      if (isStart && (await isRepeatedShare(items))) {
-        clearSharedContent();
-        toast.info('Этим вы уже делились. Чтобы начать новый пост, поделитесь ещё раз');
-        return;
-      }
-      const text = joinTexts(items);
+      const mayBeRepeated = reason === 'start' || (reason === 'return' && isOffered);
+      if (mayBeRepeated && (await isRepeatedShare(items))) return offerAgain();
+      isOffered = false;
+      const text = joinSharedTexts(items);
       const route = routeSharedText(text);
       const draft = route.kind === 'draft' ? await createSharedDraft(text, items) : undefined;
       if (!isAccountSessionCurrent(session)) return;
@@ -66,33 +75,18 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       else if (draft) openDraft(draft);
     }
     // After a failure the shared content is kept, and the next return to the app retries it.
-    const queueShare = (isStart: boolean) =>
-      void runSerially('shares', () => handleShare(isStart)).catch((error: Error) => {
+    const queueShare = (reason: Parameters<typeof handleShare>[0]) =>
+      void runSerially('shares', () => handleShare(reason)).catch((error: Error) => {
         console.warn('Share not taken:', error.message);
         toast.error('Не удалось открыть то, чем вы поделились');
       });
 
-    queueShare(true);
+    queueShare('start');
     const returning = AppState.addEventListener('change', (state) => {
-      if (state === 'active') queueShare(false);
+      if (state === 'active') queueShare('return');
     });
     return () => returning.remove();
   }, []);
 
   return null;
-}
-
-const joinTexts = (items: SharedContentItem[]) =>
-  items.flatMap(({ text, weblink }) => text || weblink || []).join('\n');
-
-export const MANUAL_KEY_SHARED_TEXT =
-  'Ключ сообщества вставьте в Настройки → Сообщества VK → нужное сообщество → Ключ сообщества. Личную страницу подключайте кнопкой «Войти через ВКонтакте».';
-export const LEGACY_KEY_SHARED_TITLE = 'Личные ключи больше не вставляются';
-export const LEGACY_KEY_SHARED_TEXT =
-  'Войдите кнопкой «Войти через ВКонтакте»: в мастере подключения или в Настройки → Вход ВКонтакте.';
-
-/** Says where a shared key belongs that can't be taken as it is. */
-export function showKeyHint(kind: 'manual_key' | 'legacy_user_key'): void {
-  if (kind === 'manual_key') showAlert('Добавление ключа сообщества', MANUAL_KEY_SHARED_TEXT);
-  else showAlert(LEGACY_KEY_SHARED_TITLE, LEGACY_KEY_SHARED_TEXT);
 }
