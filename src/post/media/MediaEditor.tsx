@@ -63,6 +63,8 @@ type Props = {
   shows?: (button: MediaButtonKey) => boolean;
   /** The maximum number of attachments. */
   max?: number;
+  /** Opens a photo among all photos of the post; by default it is shown alone. */
+  onOpenPhotos?: (addresses: string[], index: number) => void;
   /** Lets uploads survive a restart of the app. Another post needs another `key`. */
   draft?: MediaDraft;
 };
@@ -79,6 +81,7 @@ export function MediaEditor({
   onPaste,
   shows = () => true,
   max = MAX_ATTACHMENTS,
+  onOpenPhotos,
   draft,
 }: Props) {
   const { state, uploads } = useMediaUploads({
@@ -117,12 +120,23 @@ export function MediaEditor({
     pickPhoto: pickers.pickPhoto,
   }));
 
+  function open(url: string) {
+    const photos = state.cards.flatMap(({ attachment }) =>
+      attachment?.type === 'photo' && attachment.url ? attachment.url : [],
+    );
+    const toAddress = (each: string) => resolveUrl(each) ?? each;
+    if (onOpenPhotos) onOpenPhotos(photos.map(toAddress), photos.indexOf(url));
+    else setViewed(toAddress(url));
+  }
+
   async function askToRemove(card: MediaCard) {
     const number = state.cards.indexOf(card) + 1;
-    const { title, url } = card.attachment ?? { title: getUploadName(card.upload) };
+    const { title, url, type } = card.attachment ?? { title: getUploadName(card.upload) };
+    // A photo's address tells nobody anything.
+    const name = type === 'photo' ? `Фото ${number}` : url;
     const isAgreed = await showConfirm({
       title: 'Удалить?',
-      message: `Удалить "${title || url || `Вложение ${number}`}"?`,
+      message: `Удалить "${title || name || `Вложение ${number}`}"?`,
       yes: 'Удалить',
       isDestructive: true,
     });
@@ -142,7 +156,7 @@ export function MediaEditor({
       <MediaGrid
         cards={state.cards}
         disabled={disabled}
-        onOpen={(url) => setViewed(resolveUrl(url) ?? url)}
+        onOpen={open}
         onRemove={askToRemove}
         onRetry={uploads.retry}
       />

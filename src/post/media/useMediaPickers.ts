@@ -5,7 +5,7 @@ import { pickDocument } from '@/platform/files/documentPicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';
-import { countFreeSlots, MAX_ATTACHMENTS } from './mediaState';
+import { countFreeSlots } from './mediaState';
 
 const documentTypes = [
   'application/pdf',
@@ -18,8 +18,8 @@ const documentTypes = [
   'application/x-zip-compressed',
 ];
 
-const choose: Record<UploadKind, () => Promise<PickedFile[]>> = {
-  photo: () => chooseFromGallery('images', MAX_ATTACHMENTS),
+const choose: Record<UploadKind, (free: number) => Promise<PickedFile[]>> = {
+  photo: (free) => chooseFromGallery('images', free),
   video: () => chooseFromGallery('videos', 1),
   doc: async () => {
     const file = await pickDocument(documentTypes);
@@ -30,9 +30,10 @@ const choose: Record<UploadKind, () => Promise<PickedFile[]>> = {
 /** Opens the device's pickers and uploads the chosen files. */
 export function useMediaPickers(uploads: MediaUploads, disabled: boolean) {
   async function pick(kind: UploadKind) {
-    if (disabled || countFreeSlots(uploads.getState()) === 0) return;
+    const free = countFreeSlots(uploads.getState());
+    if (disabled || free === 0) return;
     try {
-      const files = await choose[kind]();
+      const files = await choose[kind](free);
       if (files.length > 0) await uploads.pick(kind, files);
     } catch (error) {
       console.warn(`MediaEditor: ${kind} pick failed`, (error as Error | undefined)?.message);

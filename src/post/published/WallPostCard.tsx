@@ -158,6 +158,9 @@ function Body({ onPress, children }: { onPress?: () => void; children: ReactNode
       focusable={false}
       ownLook
       onPress={onPress}
+      // Holding a finger on the text selects it, and must not open the post when it is lifted.
+      onLongPress={() => {}}
+      delayLongPress={350}
       style={style}
     >
       {children}

@@ -16,6 +16,7 @@ type Props = {
   maxLength?: number;
   /** False for a read-only post, which has no toolbar. */
   editable?: boolean;
+  autoFocus?: boolean;
   /** False where this garage has no AI. */
   aiAvailable?: boolean;
   /** Replace those from the user's settings. */
@@ -32,6 +33,7 @@ export function DraftEditor({
   placeholder,
   maxLength,
   editable = true,
+  autoFocus,
   aiAvailable,
   customButtons,
   media,
@@ -48,6 +50,7 @@ export function DraftEditor({
         placeholder={placeholder}
         maxLength={maxLength}
         editable={editable && !tools.isAiRunning}
+        autoFocus={autoFocus}
       >
         {editable && (
           <AIToolbar

@@ -16,6 +16,7 @@ type Props = {
   text: DraftText;
   placeholder?: string;
   editable: boolean;
+  autoFocus?: boolean;
   onFocusChange: (isFocused: boolean) => void;
 };
 
@@ -24,6 +25,7 @@ export function PostTextInput({
   text,
   placeholder = 'Текст поста',
   editable,
+  autoFocus,
   onFocusChange,
 }: Props) {
   const { colors, ink } = useAppTheme();
@@ -69,6 +71,7 @@ export function PostTextInput({
         selection.current = nativeEvent.selection;
       }}
       editable={editable}
+      autoFocus={autoFocus}
       multiline
       scrollEnabled={false}
       onFocus={() => {

@@ -17,6 +17,7 @@ type Props = {
   /** A longer text turns the frame red, but is never cut. */
   maxLength?: number;
   editable: boolean;
+  autoFocus?: boolean;
   /** The toolbar, below the text. */
   children?: ReactNode;
 };
@@ -27,6 +28,7 @@ export function TextCard({
   placeholder,
   maxLength = POST_TEXT_MAX,
   editable,
+  autoFocus,
   children,
 }: Props) {
   const { colors, ink } = useAppTheme();
@@ -44,6 +46,7 @@ export function TextCard({
           text={text}
           placeholder={placeholder}
           editable={editable}
+          autoFocus={autoFocus}
           onFocusChange={setIsFocused}
         />
         <Counter text={text} maxLength={maxLength} color={isTooLong ? ink.err : ink.sub} />

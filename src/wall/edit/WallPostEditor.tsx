@@ -12,12 +12,14 @@ import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { ImageViewer } from '@/ui/ImageViewer';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
+import { useImageViewer } from '@/ui/useImageViewer';
 import { isEditableWallAttachment } from '@/vk/wallAttachments';
 import type { CommunityPost } from '../data/communityPost';
 import { createWallPhotoApi } from './createWallPhotoApi';
@@ -37,6 +39,7 @@ type EditorProps = Omit<Props, 'post'> & { form: WallPostForm };
 
 function Editor({ vk, onClose, form }: EditorProps) {
   const media = useRef<MediaEditorHandle>(null);
+  const viewer = useImageViewer();
   const [photoApi] = useState(() => createWallPhotoApi(vk, -form.start.post.owner_id));
   const { change } = form;
   const fields = useStore(form.store);
@@ -56,6 +59,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
       title="Редактирование"
       groupId={post.group_id}
       onBack={leave}
+      layers={<ImageViewer {...viewer.shown} />}
       tools={
         <IconButton
           icon={Check}
@@ -72,6 +76,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         groupId={post.group_id}
         placeholder="Текст записи..."
         editable={!isSaving}
+        autoFocus
       />
       <MediaEditor
         ref={media}
@@ -81,6 +86,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         max={MAX_ATTACHMENTS - staying.length}
         shows={(button) => button === 'photo'}
         disabled={isSaving}
+        onOpenPhotos={viewer.open}
         onChange={(attachments) => change({ attachments })}
         onUploadingChange={setIsUploading}
       />

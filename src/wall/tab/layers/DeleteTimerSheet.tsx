@@ -46,6 +46,7 @@ export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
       title={() => 'Удалить по таймеру'}
       submit={timer ? 'Сохранить' : 'Поставить'}
       isDestructive
+      canCancel
       snapPoints={['90%']}
       onSubmit={submit}
       onClose={onClose}
