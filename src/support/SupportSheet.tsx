@@ -33,7 +33,9 @@ export function SupportSheet() {
       then();
     };
     // A message that is being sent no longer needs the form.
-    if (form.hasContent && !form.isSending) {
+    // A message kept from an earlier run isn't on screen before the form is, and stays.
+    if (!isComposing) then();
+    else if (form.hasContent && !form.isSending) {
       askToDiscard(leave, { message: 'Сообщение в поддержку будет потеряно. Выйти?' });
     } else {
       leave();
@@ -47,7 +49,7 @@ export function SupportSheet() {
       <KeyboardScreen endsInBar style={styles.layer}>
         <AppPress
           // A stray touch beside the sheet must not delete a typed message.
-          onPress={form.hasContent ? undefined : close}
+          onPress={isComposing && form.hasContent ? undefined : close}
           haptic="none"
           ownLook
           accessibilityLabel="Закрыть"

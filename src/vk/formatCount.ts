@@ -5,3 +5,7 @@ export function formatCount(count: number): string {
   if (count < 1_000_000) return `${Math.floor(count / 1000)}K`;
   return `${(count / 1_000_000).toFixed(1)}M`;
 }
+
+/** 12345 is "12.3K". */
+export const formatCountExactly = (count: number): string =>
+  count >= 10_000 && count < 1_000_000 ? `${(count / 1000).toFixed(1)}K` : formatCount(count);

@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
-import { View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
@@ -35,6 +35,9 @@ const questions: Record<StoryTarget, { title: string; message: string; yes: stri
   },
 };
 
+/** Of a window that has room for the keyboard, two rows of buttons and some lines of text. */
+const LEAST_HEIGHT = 700;
+
 /** The buttons for saving and publishing. They stay above the keyboard. */
 export function ComposerBar({ composer, story, onHeight }: Props) {
   const { bottom: windowBottom } = useSafeAreaInsets();
@@ -46,7 +49,8 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
 
   // The buttons for publishing are hidden while the keyboard leaves little room.
-  const isTyping = useKeyboardState(({ isVisible }) => isVisible);
+  const { height } = useWindowDimensions();
+  const isCramped = useKeyboardState(({ isVisible }) => isVisible) && height < LEAST_HEIGHT;
   const isBusy = task !== null;
   const canSave = !problem && target !== null && !isUploading && !isBusy;
   const { scheduleEnabled, scheduleText } = draft;
@@ -62,10 +66,10 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   ];
   const reason = reasons.find(Boolean);
 
-  const canSend = canPublishDrafts && !isTyping && !isBusy && !scheduleEnabled;
+  const canSend = canPublishDrafts && !isCramped && !isBusy && !scheduleEnabled;
 
   const where = targetFromFlags(draft.editorOptions.story);
-  const canShowStory = canPublish && !isTyping && !isBusy && where !== 'story';
+  const canShowStory = canPublish && !isCramped && !isBusy && where !== 'story';
 
   async function askToSend() {
     const question = questions[where];

@@ -18,6 +18,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { IconButton } from '@/ui/kit/IconButton';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { composerOptions, type OptionKey } from '../options/composerOptions';
@@ -50,7 +51,8 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const composer = useComposer({ initialDraft, media, commentMedia, onBack, onCreated });
   const { config, toggle } = useEditorConfig();
   const [isConfiguring, setIsConfiguring] = useState(false);
-  const story = useDraftStory(composer, media);
+  const groupPicker = useRef<BottomSheetHandle>(null);
+  const story = useDraftStory(composer, media, groupPicker);
   const leave = useLeaveComposer(composer, onBack);
   const env = useComposerEnv();
   const { canPublish, canSetUp, aiAvailable, aiCustomButtons, photoLayout, showLastPostIndicator } =
@@ -138,7 +140,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         />
       )}
       <SourceFields composer={composer} />
-      <TargetLine composer={composer} />
+      <TargetLine composer={composer} picker={groupPicker} />
       <PublishingOptions
         composer={composer}
         config={config}

@@ -1,9 +1,12 @@
-import { useEffect } from 'react';
+import { type RefObject, useEffect } from 'react';
 import { GroupChoice } from '@/post/group/GroupChoice';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import type { Composer } from '../draft/createComposer';
 import { useTarget } from './useTarget';
 
-export function TargetLine({ composer }: { composer: Composer }) {
+type Props = { composer: Composer; picker: RefObject<BottomSheetHandle | null> };
+
+export function TargetLine({ composer, picker }: Props) {
   const { target, canChoose } = useTarget(composer);
   const id = target?.group_id;
 
@@ -14,7 +17,8 @@ export function TargetLine({ composer }: { composer: Composer }) {
   return (
     <GroupChoice
       groupId={id ?? null}
-      name={target?.display_name ?? 'сообщество не выбрано'}
+      name={target?.display_name ?? null}
+      picker={picker}
       canChange={canChoose}
       onChange={composer.chooseGroup}
     />

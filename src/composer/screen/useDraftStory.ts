@@ -9,6 +9,7 @@ import {
   resolveStoryTarget,
   type StoryTarget,
 } from '@/post/story/storyTarget';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
@@ -16,9 +17,13 @@ import { useTarget } from './useTarget';
 export type DraftStory = ReturnType<typeof useDraftStory>;
 
 /** The story of the draft: whether there is one, and its settings screen. */
-export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHandle | null>) {
+export function useDraftStory(
+  composer: Composer,
+  media: RefObject<MediaEditorHandle | null>,
+  groupPicker: RefObject<BottomSheetHandle | null>,
+) {
   const [mode, setMode] = useState<StoryMode | null>(null);
-  const { target: community } = useTarget(composer);
+  const { target: community, canChoose } = useTarget(composer);
   const { canPublish } = useComposerEnv();
   const read = () => composer.store.getState().draft;
 
@@ -28,9 +33,14 @@ export function useDraftStory(composer: Composer, media: RefObject<MediaEditorHa
       onPress: () => media.current?.pickPhoto(),
     });
 
+  function tellNoGroup() {
+    const change = { label: 'Сменить', onPress: () => groupPicker.current?.present() };
+    toast.info('Выберите сообщество', canChoose ? change : undefined);
+  }
+
   function open(next: StoryMode) {
     if (storyPhotos(read().attachments).length === 0) tellNoPhoto();
-    else if (!community) toast.info('Выберите сообщество');
+    else if (!community) tellNoGroup();
     else setMode(next);
   }
 

@@ -31,15 +31,25 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const problem = isSent ? '' : editor.problem;
   if (isTyping) return null;
   const storyLinks = <StoryLinks editor={editor} story={story} />;
+  const { source_url: source } = item;
+  const previewLink = isOpenStatus && (
+    <AppLink tone="sub" title="Предпросмотр" onPress={onPreview} />
+  );
+  const sourceLink = source ? (
+    <AppLink tone="sub" title="Источник" onPress={() => void openRef(source)} />
+  ) : null;
   if (!editor.isEditable) {
-    return hasStoryLinks(story) ? (
+    return previewLink || sourceLink || hasStoryLinks(story) ? (
       <BottomActionBar bottomInset={bottom}>
-        <View style={styles.links}>{storyLinks}</View>
+        <View style={styles.links}>
+          {previewLink}
+          {sourceLink}
+          {storyLinks}
+        </View>
       </BottomActionBar>
     ) : null;
   }
 
-  const { source_url: source } = item;
   const removeLabel = editor.env.trashEnabled ? 'В корзину' : 'Удалить';
   const offersSave = !isOpenStatus && !isSent && (isSaving || editor.needsSave);
 
@@ -78,7 +88,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
       bottomInset={bottom}
       footer={
         <View style={styles.links}>
-          {isOpenStatus && <AppLink tone="sub" title="Предпросмотр" onPress={onPreview} />}
+          {previewLink}
           {isOpenStatus && canSend && (
             <AppLink
               tone="sub"
@@ -88,9 +98,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
             />
           )}
           {(isOpenStatus || (offersSave && canSend)) && removeLink}
-          {source ? (
-            <AppLink tone="sub" title="Источник" onPress={() => void openRef(source)} />
-          ) : null}
+          {sourceLink}
           {item.status === 'failed' && editor.env.canPublish && (
             <AppLink
               tone="sub"

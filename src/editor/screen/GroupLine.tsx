@@ -18,7 +18,7 @@ export function GroupLine({ editor }: { editor: PostEditor }) {
   return (
     <GroupChoice
       groupId={env.groupId}
-      name={groupName || 'Группа не выбрана'}
+      name={groupName || null}
       canChange={canChangeGroup}
       disabled={isBusy}
       onChange={select}

@@ -59,6 +59,7 @@ export function FoundPostCard({ post, ...presses }: Props) {
             reposts={{ count: reposts }}
             comments={{ count: comments }}
             views={{ count: views }}
+            isExact
             onComments={() => presses.onOpenComments(post)}
           />
         </View>

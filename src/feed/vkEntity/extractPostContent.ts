@@ -25,7 +25,7 @@ export function extractPostContent({ text, attachments }: WallPost): PostContent
       content.photoUrls.push(url);
     } else if (type === 'video' && video?.owner_id && video.id) {
       const vk_ref = `video${video.owner_id}_${video.id}`;
-      const url = `https://${VK_DOMAIN}/${vk_ref}`;
+      const url = video.player || `https://${VK_DOMAIN}/${vk_ref}`;
       content.garageAttachments.push({ type, url });
       content.videoAttachments.push({ url, title: video.title, vk_ref });
     } else if (type === 'doc' || type === 'link') {

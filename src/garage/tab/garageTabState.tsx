@@ -45,9 +45,8 @@ const NOTHING: ReadonlySet<never> = new Set();
 export const NO_SELECTION = { selectedIds: NOTHING };
 export const NO_SEARCH = { searchOpen: false, searchQuery: '', collapsedInSearch: NOTHING };
 
-/** The initial state of the list. Pressing the tab that is already open resets it to this. */
+/** The initial state of the list. Pressing the tab that is already open resets it to this; a selection stays. */
 export const COLLAPSED_LIST = {
-  ...NO_SELECTION,
   collapsedSections: COLLAPSED_AT_FIRST,
   expandedSeries: NOTHING,
 };
@@ -57,6 +56,7 @@ export type GarageTabStore = StoreApi<GarageTabState>;
 const createGarageTabStore = (): GarageTabStore =>
   createStore<GarageTabState>(() => ({
     ...COLLAPSED_LIST,
+    ...NO_SELECTION,
     ...NO_SEARCH,
     calendarView: false,
     onlyAd: false,

@@ -27,10 +27,7 @@ export function CommunityKeyCard({ settings, isKeyForLater }: Props) {
       <ActiveCommunity
         community={activeGroup}
         settings={settings}
-        // A user who has declined the key isn't asked again.
-        isKeyOffered={
-          !activeGroup.community_token && !activeGroup.community_token_skipped && !isKeyForLater
-        }
+        isKeyOffered={!activeGroup.community_token && !isKeyForLater}
       />
     )
   );

@@ -16,7 +16,7 @@ type Props = {
 /** The community that a parser publishes to. A parser of an event listing (`is_snapshot`) can have several. */
 export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
   const unavailable = chosen.filter((id) => !groups.some((group) => group.id === id));
-  if (groups.length + unavailable.length === 0) {
+  if (groups.length === 0 && (!parser.is_snapshot || unavailable.length === 0)) {
     return (
       <View style={styles.fields}>
         {parser.is_snapshot && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
@@ -32,14 +32,12 @@ export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
             Раньше было выбрано несколько групп — публикуется только в первую. Выберите одну
           </AppText>
         )}
-        {groups.length > 0 && (
-          <GroupList
-            title="Группа публикации — выберите одну"
-            groups={groups}
-            selectedId={chosen[0]}
-            onSelect={(id) => id && onChange([id])}
-          />
-        )}
+        <GroupList
+          title="Группа публикации — выберите одну"
+          groups={groups}
+          selectedId={chosen[0]}
+          onSelect={(id) => id && onChange([id])}
+        />
       </View>
     );
   }

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { type RefObject, useRef } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -9,16 +9,20 @@ import { GroupPickerSheet } from './GroupPickerSheet';
 
 type Props = {
   groupId?: string | null;
-  name: string;
+  /** Null while none is chosen. */
+  name: string | null;
+  /** Lets the parent open the choice. */
+  picker?: RefObject<BottomSheetHandle | null>;
   canChange: boolean;
   disabled?: boolean;
   onChange: (groupId: string) => void;
 };
 
 /** Names the community that a post is for, and lets the user choose another one. */
-export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Props) {
+export function GroupChoice({ groupId, name, canChange, disabled, onChange, ...given }: Props) {
   const { ink } = useAppTheme();
-  const picker = useRef<BottomSheetHandle>(null);
+  const own = useRef<BottomSheetHandle>(null);
+  const picker = given.picker ?? own;
   return (
     <>
       <AppPress
@@ -26,12 +30,12 @@ export function GroupChoice({ groupId, name, canChange, disabled, onChange }: Pr
         disabled={!canChange || disabled}
         ownLook={!canChange}
         accessibilityRole={canChange ? 'button' : 'text'}
-        accessibilityLabel={`Группа публикации: ${name}${canChange ? '. Сменить группу' : ''}`}
+        accessibilityLabel={`Группа публикации: ${name ?? 'не выбрана'}${canChange ? '. Сменить группу' : ''}`}
         style={styles.line}
       >
         <AppText variant="row" tone="sub" numberOfLines={2} style={styles.name}>
           {'В: '}
-          <Text style={{ color: ink.text }}>{name}</Text>
+          <Text style={{ color: ink.text }}>{name ?? 'группа не выбрана'}</Text>
         </AppText>
         {canChange && (
           <AppText weight="medium" tone="accent">

@@ -15,13 +15,15 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { formatCount } from '@/vk/formatCount';
+import { formatCount, formatCountExactly } from '@/vk/formatCount';
 
 type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & {
   /** The statistics that VK shows only to administrators; undefined until they are loaded. */
   reachStats?: PostReach;
   /** For a list that is sorted by reach. */
   showsReach?: boolean;
+  /** For found posts, which are compared by their figures: leaves out zeros and shows thousands exactly. */
+  isExact?: boolean;
   onComments?: () => void;
 };
 
@@ -33,6 +35,7 @@ export function PostCounters({
   views,
   reachStats,
   showsReach = false,
+  isExact = false,
   onComments,
 }: Props) {
   const { hide = 0, links = 0, to_group = 0, join_group = 0 } = reachStats ?? {};
@@ -40,17 +43,30 @@ export function PostCounters({
   return (
     <View style={styles.rows}>
       <View style={styles.row}>
-        <Counter icon={Heart} name="Лайки" count={likes.count} isAlwaysShown />
+        <Counter
+          icon={Heart}
+          name="Лайки"
+          count={likes.count}
+          isAlwaysShown={!isExact}
+          isExact={isExact}
+        />
         <Counter
           icon={MessageCircle}
           name="Комментарии"
           count={comments.count}
-          isAlwaysShown
+          isAlwaysShown={!isExact}
+          isExact={isExact}
           onPress={onComments}
         />
-        <Counter icon={Share2} name="Репосты" count={reposts.count} isAlwaysShown />
+        <Counter
+          icon={Share2}
+          name="Репосты"
+          count={reposts.count}
+          isAlwaysShown={!isExact}
+          isExact={isExact}
+        />
         <View style={styles.end}>
-          <Counter icon={Eye} name="Просмотры" count={views?.count} />
+          <Counter icon={Eye} name="Просмотры" count={views?.count} isExact={isExact} />
         </View>
       </View>
       {reach + hide + links + to_group + join_group > 0 && (
@@ -71,6 +87,7 @@ type CounterProps = {
   name: string;
   count: number | undefined;
   isAlwaysShown?: boolean;
+  isExact?: boolean;
   tone?: Tone;
   onPress?: () => void;
 };
@@ -80,6 +97,7 @@ function Counter({
   name,
   count = 0,
   isAlwaysShown = false,
+  isExact = false,
   tone = 'sub',
   onPress,
 }: CounterProps) {
@@ -90,7 +108,7 @@ function Counter({
       <AppIcon icon={icon} size={16} tone={tone} />
       {count > 0 && (
         <AppText variant="note" tone={tone} style={styles.count}>
-          {formatCount(count)}
+          {(isExact ? formatCountExactly : formatCount)(count)}
         </AppText>
       )}
     </>

@@ -75,6 +75,8 @@ const VideoSchema = lazyObject(() => ({
   duration: whole(),
   image: optional(list(PictureSchema)),
   first_frame: optional(list(PictureSchema)),
+  /** The page that plays the video. */
+  player: optional(z.string()),
 }));
 export type VkVideo = z.output<typeof VideoSchema>;
 

@@ -101,14 +101,14 @@ function describeState(group: GroupDraft, saved: Saved | undefined): string {
   if (!saved) return 'не сохранено — нажмите «Сохранить»';
   return [
     `id ${group.group_id}`,
-    saved.comment_guard.enabled && 'Модератор вкл',
-    saved.birthday.enabled && 'Поздравления вкл',
-    group.bot_enabled && 'Бот вкл',
-    `Водяной знак ${group.watermark_enabled ? 'вкл' : 'выкл'}`,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+    `Модератор ${onOrOff(saved.comment_guard.enabled)}`,
+    `Поздравления ${onOrOff(saved.birthday.enabled)}`,
+    `Бот ${onOrOff(group.bot_enabled)}`,
+    `Водяной знак ${onOrOff(group.watermark_enabled)}`,
+  ].join(' · ');
 }
+
+const onOrOff = (isOn: boolean) => (isOn ? 'вкл' : 'выкл');
 
 const styles = StyleSheet.create({
   card: { marginHorizontal: Spacing.lg },

@@ -2,6 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { type ComponentType, useState } from 'react';
 import { ShortcutListScreen } from '@/home/shortcuts/ShortcutListScreen';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -41,7 +42,7 @@ export const toolsPage: SettingsPage = {
   route: 'tools',
   title: 'Инструменты',
   icon: SlidersHorizontal,
-  summary: 'Шаблоны, ярлыки, кнопки редактора',
+  summary: 'Закреп, шаблоны, ярлыки, кнопки редактора',
   Screen: ToolsScreen,
 };
 
@@ -49,6 +50,7 @@ const findRequestedTool = (request: SettingsRequest | undefined) =>
   request?.part && tools.find(({ part }) => part === request.part);
 
 function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
+  const { openOverlay } = useNavigationActions();
   const [opened, setOpened] = useState(findRequestedTool(request));
   const [handledRequest, setHandledRequest] = useState(request);
   const [visit, setVisit] = useState(0);
@@ -62,6 +64,12 @@ function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
   return (
     <SettingsSubScreen title={title} onBack={onBack} guard={false}>
       <AppGroup>
+        <AppRow
+          title="Закреп"
+          subtitle="Управление закреплённой записью"
+          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          onPress={() => openOverlay('pinned_post')}
+        />
         {tools.map((tool) => (
           <AppRow
             key={tool.title}

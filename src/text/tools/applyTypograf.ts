@@ -50,6 +50,8 @@ function withPlainQuotes(text: string): string {
     if (mark !== '"') return mark;
     if (wasOpen) return /[-–—/]/.test(text.charAt(at + 1)) ? '»' : mark;
     if (/\d/.test(text.charAt(at - 1))) {
+      // A quoted word, as in `5"Б"`, or inches.
+      if (/^"\p{L}{1,100}"/u.test(text.slice(at, at + 102))) return '«';
       isOpen = false;
       return '″';
     }

@@ -18,6 +18,9 @@ type Props = {
 /** The content of a sheet in which the user chooses a community. */
 export function GroupList({ title, groups, selectedId, onSelect, hasAll = false }: Props) {
   const { colors } = useAppTheme();
+  /** Communities of one name are told apart by their ids. */
+  const findSubtitle = (id: string, name: string) =>
+    groups.some((other) => other.name === name && other.id !== id) ? `id ${id}` : undefined;
   return (
     <View accessibilityRole="radiogroup">
       <AppText variant="heading" accessibilityRole="header" style={styles.title}>
@@ -26,7 +29,7 @@ export function GroupList({ title, groups, selectedId, onSelect, hasAll = false 
       {hasAll && (
         <AppRow nested title="Все" isChosen={selectedId === null} onPress={() => onSelect(null)} />
       )}
-      {groups.map(({ id, name, subtitle }, index) => (
+      {groups.map(({ id, name, subtitle = findSubtitle(id, name) }, index) => (
         <Fragment key={id}>
           {(hasAll || index > 0) && (
             <View style={[styles.hairline, { backgroundColor: colors.sep }]} />

@@ -114,7 +114,9 @@ function VkPostPreview({ content, actions }: Props) {
         post={post}
         onOpenImage={actions.onOpenImage}
         onOpenRef={actions.onOpenRef}
-        onPress={post.source === 'postponed' ? actions.onEditVkPost : undefined}
+        onPress={
+          post.source === 'postponed' || canManageVkQueues ? actions.onEditVkPost : undefined
+        }
         onEdit={canManageVkQueues ? actions.onEditVkPost : undefined}
         onDelete={canManageVkQueues ? actions.onDeleteVkPost : undefined}
       />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -16,7 +16,9 @@ const nextKey = () => ++openings;
 export function useNewRecord(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
   const { activeGroupId } = useActiveGroup();
-  const { pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
+  const { activeTabKey, pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
+  /** What "+" has begun while the choice of the garage was still loading. */
+  const begun = useRef<CreativityDraft>(undefined);
   // A new post goes to the chosen community, so that must be known.
   const isReady = !selection.checking || selection.hasLoadFailed;
 
@@ -30,7 +32,8 @@ export function useNewRecord(selection: GarageScopeSelection) {
 
   const openPendingDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
-    if (!draft) return;
+    // The user has gone to another tab meanwhile.
+    if (!draft || (draft === begun.current && activeTabKey !== 'garage')) return;
     const { groupId: _, ...content } = draft;
     const isBlank = Object.values(content).every((part) => !part);
     // "New post" without content returns to the draft that is already open.
@@ -50,7 +53,9 @@ export function useNewRecord(selection: GarageScopeSelection) {
     const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
     if (isReady) return openComposer(scheduledAt ? blank : undefined);
     toast.info('Секунду…', undefined, 1000);
-    setPendingDraft(pendingDraft ?? blank);
+    if (pendingDraft) return;
+    begun.current = blank;
+    setPendingDraft(blank);
   };
 }
 
