@@ -15,10 +15,11 @@ export async function syncPinRenewal(
   post: CommunityPost,
   now: CommunityPost | undefined,
   successText: string,
+  beforeEnd?: (config: PinnedConfig) => Promise<unknown>,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
   try {
-    const hasEnded = await applyToRenewal(post, now);
+    const hasEnded = await applyToRenewal(post, now, beforeEnd);
     return hasEnded ? `${successText}. Авто-обновление закрепа выключено` : successText;
   } catch (error) {
     if (isCancel(error)) throw error;
@@ -27,13 +28,18 @@ export async function syncPinRenewal(
 }
 
 /** Returns true if it has switched off a running renewal. */
-async function applyToRenewal(post: CommunityPost, now: CommunityPost | undefined) {
+async function applyToRenewal(
+  post: CommunityPost,
+  now: CommunityPost | undefined,
+  beforeEnd?: (config: PinnedConfig) => Promise<unknown>,
+) {
   const { group_id, id } = post;
   const config = await fetchConfig(group_id);
   const { text, current_post_id, republish_cycle_minutes, interval_minutes } = config;
   if (!config.has_config || !current_post_id) return false;
   const isRenewed = current_post_id === id;
   if (isRenewed !== Boolean(now?.is_pinned)) {
+    await beforeEnd?.(config);
     await deleteConfig(group_id);
     return Boolean(republish_cycle_minutes);
   }
@@ -57,14 +63,10 @@ const getEndedKey = (post: CommunityPost) => getDraftKey(`ended_renewal:${getPos
  * Ends the renewal of a pinned post that gets a delete timer: the timer holds for this post only, so the next
  * renewed one would stay on the wall. The renewal is kept on the device, for `resumePinRenewal`.
  */
-export async function endPinRenewal(post: CommunityPost, successText: string): Promise<string> {
-  if (!post.is_pinned) return successText;
-  const config = await fetchConfig(post.group_id).catch(() => undefined);
-  if (config?.republish_cycle_minutes && config.current_post_id === post.id) {
-    await setDeviceItem(getEndedKey(post), JSON.stringify(config)).catch(() => {});
-  }
-  return syncPinRenewal(post, undefined, successText);
-}
+export const endPinRenewal = (post: CommunityPost, successText: string): Promise<string> =>
+  syncPinRenewal(post, undefined, successText, (config) =>
+    setDeviceItem(getEndedKey(post), JSON.stringify(config)).catch(() => {}),
+  );
 
 /** Brings back the renewal that a delete timer has ended, once the timer is cancelled. */
 export async function resumePinRenewal(post: CommunityPost, successText: string): Promise<string> {
@@ -74,8 +76,8 @@ export async function resumePinRenewal(post: CommunityPost, successText: string)
   try {
     // Another one may have been set up since.
     const isFree = post.is_pinned && !(await fetchConfig(post.group_id)).has_config;
+    const config: PinnedConfig = JSON.parse(ended);
     if (isFree) {
-      const config: PinnedConfig = JSON.parse(ended);
       await saveConfig(post.group_id, {
         text: config.text ?? post.text,
         attachments_str: joinAttachmentRefs(post),
@@ -85,7 +87,9 @@ export async function resumePinRenewal(post: CommunityPost, successText: string)
       });
     }
     await deleteDeviceItem(key).catch(() => {});
-    return isFree ? `${successText}. Закреп снова обновляется` : successText;
+    return isFree && config.republish_cycle_minutes
+      ? `${successText}. Закреп снова обновляется`
+      : successText;
   } catch (error) {
     if (isCancel(error)) throw error;
     throw new Error(
