@@ -59,7 +59,7 @@ test.describe('a new user', () => {
 
     // The post begun before is still there, and goes where the user has just come from.
     await expect(page.getByLabel('Текст поста')).toHaveValue('Открываем веранду');
-    await expect(page.getByText('Город у моря').last()).toBeVisible();
+    await expect(page.getByText('В: Город у моря')).toBeVisible();
     await touch(button(page, 'В VK'));
     await touch(button(page, 'Отправить'));
     await expect(page.getByText(/^Новость отправлена в VK/)).toBeVisible();
