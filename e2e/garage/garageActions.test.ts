@@ -54,6 +54,20 @@ test.describe('one post', () => {
   });
 });
 
+test.describe('a post that VK did not answer for in time', () => {
+  const fail_reason = "HTTPSConnectionPool(host='api.vk.com', port=443): Read timed out.";
+  test.use({ data: inTown([{ post_text: 'Афиша', status: 'failed', fail_reason }]) });
+
+  test('may be out, which the user reads before he repeats it', async ({ page }) => {
+    await openGarage(page);
+    await expect(page.getByText(/^ВКонтакте не ответил вовремя, и пост мог выйти/)).toBeVisible();
+    await button(page, 'Повторить').click();
+    const question = page.getByRole('alertdialog');
+    await expect(question).toContainText('Проверьте стену сообщества');
+    await photo(page, 'garage-maybe-published');
+  });
+});
+
 test.describe('a post on its way out', () => {
   test.use({ data: inTown([{ post_text: 'Субботник в парке' }, { post_text: 'Афиша' }]) });
 
