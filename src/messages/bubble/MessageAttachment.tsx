@@ -14,6 +14,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
+import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { Authors } from '@/vk/authors';
@@ -66,9 +67,7 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
       return (
         <Outside label="История" address={vkItemAddress('story', media)}>
           <Preview look="story" address={media.photo && storyAddress(media.photo)}>
-            <AppText variant="tiny" style={styles.badge}>
-              История
-            </AppText>
+            <PictureLabel text="История" side="left" />
           </Preview>
         </Outside>
       );
@@ -208,17 +207,6 @@ function Line({ icon, text, lines }: { icon: LucideIcon; text: string; lines: nu
 const styles = StyleSheet.create({
   photo: { width: 220, maxWidth: '100%', height: 160, borderRadius: Radius.md, overflow: 'hidden' },
   story: { width: 140, height: 200, borderRadius: Radius.md, overflow: 'hidden' },
-  badge: {
-    position: 'absolute',
-    left: Spacing.sm,
-    bottom: Spacing.sm,
-    paddingHorizontal: 6,
-    paddingVertical: 2,
-    borderRadius: Radius.sm,
-    overflow: 'hidden',
-    backgroundColor: 'rgba(0,0,0,0.6)',
-    color: '#FFFFFF',
-  },
   shade: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',

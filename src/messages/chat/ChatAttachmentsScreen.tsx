@@ -11,12 +11,12 @@ import { ImageViewer } from '@/ui/ImageViewer';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppRow } from '@/ui/kit/AppRow';
-import { AppText } from '@/ui/kit/AppText';
+import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Radius } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { photoAddress, videoPreview } from '../bubble/attachmentPictures';
 import { readMedia, vkItemAddress } from '../bubble/extractMessageContent';
@@ -159,11 +159,7 @@ function VideoPreview({ address, duration }: { address: string | undefined; dura
         />
       )}
       <Play size={20} color="#FFFFFF" fill="#FFFFFF" />
-      {duration > 0 && (
-        <AppText variant="tiny" style={styles.duration}>
-          {formatDuration(duration)}
-        </AppText>
-      )}
+      {duration > 0 && <PictureLabel text={formatDuration(duration)} />}
     </View>
   );
 }
@@ -179,15 +175,5 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     alignItems: 'center',
     justifyContent: 'center',
-  },
-  duration: {
-    position: 'absolute',
-    right: Spacing.xs,
-    bottom: Spacing.xs,
-    paddingHorizontal: 4,
-    borderRadius: Radius.sm,
-    overflow: 'hidden',
-    backgroundColor: 'rgba(0,0,0,0.6)',
-    color: '#FFFFFF',
   },
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatDuration } from '@/ui/format/formatNumber';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { PostMedia } from './postMedia';
@@ -71,9 +72,7 @@ function Tile({ thumbnail, full, isVideo, duration = 0, more, label, onPress }: 
         style={StyleSheet.absoluteFill}
       />
       {isVideo && (
-        <AppText variant="tiny" style={[styles.white, styles.badge]}>
-          {duration > 0 ? `▶ ${formatDuration(duration)}` : '▶'}
-        </AppText>
+        <PictureLabel text={duration > 0 ? `▶ ${formatDuration(duration)}` : '▶'} side="left" />
       )}
       {more > 0 && <More count={more} />}
     </AppPress>
@@ -99,15 +98,5 @@ const styles = StyleSheet.create({
   },
   dark: { backgroundColor: '#2b2b33' },
   white: { color: '#FFFFFF' },
-  badge: {
-    position: 'absolute',
-    left: 6,
-    bottom: 6,
-    paddingHorizontal: 6,
-    paddingVertical: 2,
-    borderRadius: Radius.sm,
-    overflow: 'hidden',
-    backgroundColor: 'rgba(0,0,0,0.6)',
-  },
   cover: { backgroundColor: 'rgba(0,0,0,0.55)', alignItems: 'center', justifyContent: 'center' },
 });

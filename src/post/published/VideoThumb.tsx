@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { VkVideo } from '@/records/vk/vk';
 import { formatDuration } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
+import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { getVideoThumbUrl } from '@/vk/pictures';
@@ -27,11 +28,7 @@ export function VideoThumb({ video }: { video: VkVideo }) {
         <View style={styles.play} accessibilityRole="image" accessibilityLabel="Видео">
           <Play size={24} color="#FFFFFF" fill="#FFFFFF" />
         </View>
-        {video.duration > 0 && (
-          <AppText variant="tiny" style={styles.duration}>
-            {formatDuration(video.duration)}
-          </AppText>
-        )}
+        {video.duration > 0 && <PictureLabel text={formatDuration(video.duration)} />}
       </View>
       {video.title !== '' && (
         <AppText variant="note" tone="sub" numberOfLines={1} style={styles.title}>
@@ -53,17 +50,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.5)',
-  },
-  duration: {
-    position: 'absolute',
-    right: Spacing.sm,
-    bottom: Spacing.sm,
-    paddingHorizontal: 6,
-    paddingVertical: 2,
-    borderRadius: Radius.sm,
-    overflow: 'hidden',
-    backgroundColor: 'rgba(0,0,0,0.6)',
-    color: '#FFFFFF',
   },
   title: { paddingHorizontal: Spacing.sm, paddingVertical: Spacing.xs + 2 },
 });
