@@ -79,6 +79,14 @@ test('a try whose outcome nobody knows is repeated as the same post, another one
   expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1', '1', '1', '2', '2']);
 });
 
+test('a retry that is refused leaves the first try open, which may have published the post', async () => {
+  const { list, sent, enter } = listWith([noReply(), refusal()]);
+  const id = enter('wall-1_2');
+  for (let press = 0; press < 3; press++) await list.sendVk(id);
+  expect(sent).toHaveLength(3);
+  expect(new Set(sent.map(({ client_request_id }) => client_request_id)).size).toBe(1);
+});
+
 test('a link stays with the community for which it was entered, and takes its time into the composer', async () => {
   const opened: CreativityDraft[] = [];
   const { list, host, sent, enter } = listWith([], { openComposer: (draft) => opened.push(draft) });

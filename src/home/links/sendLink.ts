@@ -67,7 +67,8 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     return outcome;
   } catch (error) {
     if (isCancel(error)) throw error;
-    if (wasRefused(error)) await storeRequest(undefined);
+    // A refused retry says nothing about the first try, which may have published the post.
+    if (wasRefused(error) && !open) await storeRequest(undefined);
     const problem = extractErrorMessage(error);
     const isUnknown = [PUBLISH_UNKNOWN_TEXT, PUBLISH_STOPPED_TEXT].includes(problem);
     return { isSent: false, problem, isUnknown, isLost: isAxiosError(error) && !error.response };

@@ -94,3 +94,19 @@ test('a renewal whose attachments may not have arrived is saved again', async ()
     ...{ republish_cycle_minutes: 60, attachments_str: expect.stringContaining('photo') },
   });
 });
+
+test('a pin whose reply was lost is not published twice when the next try is refused', async () => {
+  const { account, result, toasts } = await openPin();
+  result.current.form.change({ text: 'Правила 26' });
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  // The question whether it is out is refused, and so is the next press.
+  await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
+  await account.fault({ method: 'POST', path: '/posts', status: 401, body: {} });
+  await account.fault({ path: '/auth/refresh', status: 503, body: {} });
+  for (let press = 0; press < 3; press++) {
+    await result.current.replace();
+    await waitFor(() => expect(result.current.busy).toBeNull());
+  }
+  expect(toasts.at(-1)).toBe('Закреп обновлён');
+  expect((await account.wall(TOWN)).map(({ text }) => text)).toEqual(['Правила 26']);
+});

@@ -72,6 +72,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 
   async function replace() {
     const fields = form.store.getState();
+    const before = form.extra.attempt;
     const now = await refetchPinned(vk, groupId, pinned);
     const attempt = await prepareAttempt(form, fields, now.post?.id);
     await setAttempt(form, attempt);
@@ -82,7 +83,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       isFinished: isOver,
     } = await publishPinned(target, () =>
       createPost(toPostBody(groupId, fields, attempt.requestId, now.post)).catch((error) => {
-        if (wasRefused(error)) void setAttempt(form, undefined);
+        // An earlier attempt may have published the post all the same.
+        if (wasRefused(error)) void setAttempt(form, before);
         throw error;
       }),
     );
