@@ -16,8 +16,8 @@ function team() {
   /** A start of the app: only the device remembers what was before it. */
   const start = () => {
     const runner = createOnceRunner('invitations');
-    return (email = 'a@b.ru') =>
-      runner.create(email, {
+    return (email = 'a@b.ru', id = email) =>
+      runner.create(id, {
         load: async () => (isCutOff ? Promise.reject(noReply) : [...invitations]),
         body: email,
         isCreatedFrom: (invitation, address) => invitation.email === address,
@@ -52,6 +52,16 @@ test.each([
   expect(invitations).toHaveLength(2);
   // Once it is certain, another press is a new wish.
   await start()();
+  expect(invitations).toHaveLength(3);
+});
+
+test('a record that looks the same is not taken for one that never arrived', async () => {
+  const { invitations, next, start } = team();
+  const invite = start();
+  next.push({ acts: false, error: noReply });
+  await expect(invite('c@d.ru', 'first')).rejects.toThrow();
+  await invite('c@d.ru', 'second');
+  await invite('c@d.ru', 'first');
   expect(invitations).toHaveLength(3);
 });
 

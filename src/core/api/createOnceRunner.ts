@@ -130,19 +130,29 @@ export function createOnceRunner(name: string) {
      * Creates a record: orders, invites, greets … It is recognised by its id, which no record had before the
      * first press. Resolves with the reply, or with the record that was found in its place.
      */
-    create: <Reply, Created extends { id: string }, Body>(
+    create: async <Reply, Created extends { id: string }, Body>(
       id: string,
       { load, body, isCreatedFrom, ...request }: Creation<Reply, Created, Body>,
-    ) =>
-      execute<Reply | Created>(id, {
+    ) => {
+      const find = (attempts: Attempts<unknown>) =>
+        findCreated(attempts as Attempts<Body>, { load, isCreatedFrom });
+      let known: string[] = [];
+      const created = await execute<Reply | Created>(id, {
         ...request,
-        begin: async (earlier) => ({
-          sent: [...(earlier?.sent ?? []), body],
-          known: earlier?.known ?? (await load()).map((record) => record.id),
-        }),
-        find: (attempts) => findCreated(attempts as Attempts<Body>, { load, isCreatedFrom }),
+        begin: async (earlier) => {
+          known = earlier?.known ?? (await load()).map((record) => record.id);
+          return { sent: [...(earlier?.sent ?? []), body], known };
+        },
+        find,
         isDoubtful: isOutcomeUnknown,
-      }),
+      });
+      // A record that looks the same must not be taken for that of another request whose outcome is still unknown.
+      if (Object.keys(await marks.read()).length > 0) {
+        const record = await find({ sent: [body], known }).catch(() => undefined);
+        if (record) await marks.addKnown(record.id);
+      }
+      return created;
+    },
 
     /** For the button: undefined when nothing runs. */
     useStatus: (id: string) => useStore(statuses, (all) => all[id]),
@@ -168,16 +178,27 @@ function createMarks(name: string) {
       return {};
     }
   };
+  const change = (update: (marks: Marks) => Marks) => {
+    const key = getDraftKey(name);
+    return runSerially(key, async () => {
+      const marks = Object.entries(update(await read(key))).slice(-MAX_MARKS);
+      if (marks.length === 0) await deleteDeviceItem(key).catch(() => {});
+      else await setDeviceItem(key, JSON.stringify(Object.fromEntries(marks))).catch(() => {});
+    });
+  };
   return {
     read: () => read(getDraftKey(name)),
-    set(id: string, mark: Marks[string]) {
-      const key = getDraftKey(name);
-      return runSerially(key, async () => {
-        const { [id]: _, ...others } = await read(key);
-        const marks = Object.entries({ ...others, ...(mark && { [id]: mark }) }).slice(-MAX_MARKS);
-        if (marks.length === 0) await deleteDeviceItem(key).catch(() => {});
-        else await setDeviceItem(key, JSON.stringify(Object.fromEntries(marks))).catch(() => {});
-      });
-    },
+    set: (id: string, mark: Marks[string]) =>
+      change(({ [id]: _, ...others }) => ({ ...others, ...(mark && { [id]: mark }) })),
+    /** Adds the id of a record that none of the marked requests has created. */
+    addKnown: (recordId: string) =>
+      change((marks) =>
+        Object.fromEntries(
+          Object.entries(marks).map(([id, mark]) => [
+            id,
+            mark && { ...mark, known: [...mark.known, recordId] },
+          ]),
+        ),
+      ),
   };
 }
