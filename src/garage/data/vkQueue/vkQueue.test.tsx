@@ -4,8 +4,11 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { collectToasts, community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
+import { vkPhoto } from '../../../../service/vk/vkRecords';
+import { wallPost } from '../../../../service/vk/wallRecords';
 import { useApproveVkPost } from './useApproveVkPost';
 import { useRejectVkPost } from './vkPostRemovals';
 import { useVkSuggested } from './vkQueue';
@@ -105,6 +108,24 @@ test.each([
     await waitFor(() => expect(toasts).toEqual([expect.stringContaining(text)]));
   },
 );
+
+test('a photo without a text is not called rejected once VK has published it under another id', async () => {
+  const photo = vkPhoto(one.owner_id, 'town', 1);
+  const vk_ref = getWallAttachmentRef(photo);
+  const account = await signInTestAccount(service.url, {
+    data: {
+      ...connectedAccount(),
+      vkQueue: [{ ...suggested(1), text: '', attachments: [{ type: 'photo', vk_ref }] }],
+      vk: { posts: [wallPost({ id: 900, owner_id: one.owner_id, attachments: [photo] })] },
+    },
+  });
+  const { result } = await renderGarage(useQueue);
+  const toasts = collectToasts();
+  await waitFor(() => expect(result.current.posts.data).toHaveLength(1));
+  await account.request(...deletes);
+  await result.current.approve.mutateAsync(one).catch(() => {});
+  expect(toasts).toEqual(['Пост одобрен и опубликован']);
+});
 
 test('a post still being approved when the account changes says nothing to the next one', async () => {
   const account = await signInTestAccount(service.url, {
