@@ -19,7 +19,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const { target } = useTarget(composer);
   const { storyLinkSupported, groupName } = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
-  const state = useStoryUpload(id);
+  const state = useStoryUpload(id, target?.group_id);
   const text = useDraftTextValue(composer.text);
 
   async function publish() {

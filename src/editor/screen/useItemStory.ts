@@ -42,10 +42,10 @@ export function useItemStory(editor: PostEditor) {
   const settings = useStore(draft.store, ({ story }) => story);
   const { mutateAsync: publish } = usePublishStory();
   const { mutate: remove } = useDeleteStory();
-  const publication = useStoryUpload(item.id);
 
   const photos = storyPhotos(item.post_attachments);
   const groupId = item.target_group || env.groupId;
+  const publication = useStoryUpload(item.id, groupId);
   const isAllowed = env.canPublish && (!item.is_ad || env.adsAllowed);
   const isOnWall = isSent && item.vk_post_id !== null;
   // `item` is optimistically "sent" already while the request runs, when its story doesn't exist yet.

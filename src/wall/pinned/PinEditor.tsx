@@ -60,7 +60,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     if (!(await media.current?.confirmComplete())) return;
     const source = fields.hasSource ? fields.source.trim() : '';
     const isRenewed = cycles.republish_cycle_minutes > 0;
-    const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source }) : [];
+    const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
     ask(createReplaceQuestion(post, groupName, lost), () => void writes.replace());
   }
 

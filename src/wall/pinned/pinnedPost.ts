@@ -120,17 +120,26 @@ export const getLostParts = (post: CommunityPost): string[] => [
   ...post.attachments.filter((attachment) => !toPostAttachment(attachment)).map(getName),
 ];
 
-type Options = { isClosed: boolean; isSigned: boolean; source: string };
+type Options = {
+  isClosed: boolean;
+  isSigned: boolean;
+  source: string;
+  geo: CommunityPost['geo'];
+};
 
 /** The server renews a post from its text and attachments only, so each renewal loses these options. */
-export const getOptionsLostByRenewal = ({ isClosed, isSigned, source }: Options): string[] =>
-  getPresentNames({ 'закрытые комментарии': isClosed, подпись: isSigned, источник: source });
+export const getOptionsLostByRenewal = ({ isClosed, isSigned, source, geo }: Options): string[] =>
+  getPresentNames({
+    'закрытые комментарии': isClosed,
+    подпись: isSigned,
+    источник: source,
+    место: geo,
+  });
 
 /** Names everything of a post that its renewals will lose. */
 export const getPartsLostByRenewal = (post: CommunityPost): string[] => [
-  ...getOptionsLostByRenewal(toEditedFields(post)),
+  ...getOptionsLostByRenewal({ ...toEditedFields(post), geo: post.geo }),
   ...getUnpublishableParts(post),
-  ...(post.geo ? ['место'] : []),
   ...post.attachments.filter((attachment) => !getWallAttachmentRef(attachment)).map(getName),
 ];
 

@@ -5,6 +5,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
 import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
 import { usePublishStory } from './usePublishStory';
@@ -40,7 +41,7 @@ test.each([
 const leaveMark = (owner: string, sent: unknown[], sentAt = Date.now()) =>
   setDeviceItem(
     getDraftKey('story_uploads'),
-    JSON.stringify({ [owner]: { sent, known: [], sentAt } }),
+    JSON.stringify({ [`${owner}_${community}`]: { sent, known: [], sentAt } }),
   );
 
 test('a story tried before the app was closed is not published again', async () => {
@@ -55,6 +56,21 @@ test('a story tried before the app was closed is not published again', async () 
   await publish(again);
   expect(toasts).toEqual(['История уже вышла']);
   expect(await stories()).toHaveLength(1);
+});
+
+test('a story that never arrived is not found in another community', async () => {
+  const { account, publish, stories, toasts } = await publisher();
+  const untitled = { ...request, title: '' };
+  const elsewhere = { ...untitled, group_id: String(KITCHEN) };
+  await account.request('POST', path, { ...elsewhere, photo_url: '/uploads/2.jpg' });
+  await account.fault({ method: 'POST', path, lost: 'request' });
+  jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  // The outcome stays unknown because the stories can't be loaded after it.
+  await account.fault({ method: 'GET', path: '/vk/stories', skip: 1, status: 403, body: {} });
+  await expect(publish({ owner: 'draft', request: untitled })).rejects.toThrow();
+  await publish({ owner: 'draft', request: elsewhere });
+  expect(toasts).toEqual(['История опубликована']);
+  expect(await stories()).toHaveLength(2);
 });
 
 test('a story that the service still makes for an app closed meanwhile is waited for', async () => {

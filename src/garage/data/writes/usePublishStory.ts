@@ -29,9 +29,14 @@ type Outcome = Pick<StoryPublishResult, 'ok' | 'error' | 'hint' | 'code' | 'link
 
 const PUBLISHED: Outcome = { ok: true, error: null, hint: null, code: null, link_dropped: false };
 
-/** By the ids of the posts or drafts that they are made from. */
 const uploads = createOnceRunner('story_uploads');
-export const useStoryUpload = uploads.useStatus;
+
+/** A draft can go to another community while the outcome in the first one is unknown. */
+const getUploadId = (owner: string, groupId: string | null | undefined) => `${owner}_${groupId}`;
+
+/** The status of the story that is made from a post or draft. */
+export const useStoryUpload = (owner: string, groupId: string | null | undefined) =>
+  uploads.useStatus(getUploadId(owner, groupId));
 
 const UNKNOWN_TEXT =
   'Не удалось узнать, вышла ли история. Проверьте истории сообщества, прежде чем публиковать ещё раз.';
@@ -82,6 +87,7 @@ async function publishStory(
   api: Pick<GarageApi, 'storyUpload' | 'stories'>,
   { owner, request, post }: StoryPublication,
 ): Promise<Outcome> {
+  const id = getUploadId(owner, request.group_id);
   let isSent = false;
   const send = async () => {
     isSent = true;
@@ -99,14 +105,14 @@ async function publishStory(
   if (post) {
     const findDone = async () =>
       (await load()).some((story) => isPostStory(post, story)) ? toOutcome() : undefined;
-    return uploads.change(owner, {
+    return uploads.change(id, {
       findDone,
       // Another device can have published it since the editor was opened.
       send: async () => (await findDone()) ?? send(),
       waitMs: CHECK_WINDOW_MS,
     });
   }
-  const result = await uploads.create(owner, {
+  const result = await uploads.create(id, {
     load,
     body: request.title || null,
     isCreatedFrom: (story, title) => !story.garage_item_id && (story.title || null) === title,
