@@ -8,6 +8,17 @@ import { writeAndroidProject } from './writeAndroidProject';
 const { PORT = '8000', APP_PORT = '8081', ANDROID_HOME, JAVA_HOME, PATH } = process.env;
 const home = homedir();
 
+// Gradle builds for minutes before it misses the key.
+if (process.argv.some((option) => /release$/i.test(option))) {
+  const { RAZUDE_KEYSTORE, RAZUDE_KEYSTORE_PASSWORD, RAZUDE_KEY_ALIAS } = process.env;
+  if (!RAZUDE_KEYSTORE || !RAZUDE_KEYSTORE_PASSWORD || !RAZUDE_KEY_ALIAS) {
+    giveUp(
+      'No key for a release. Set RAZUDE_KEYSTORE, RAZUDE_KEYSTORE_PASSWORD and RAZUDE_KEY_ALIAS.',
+    );
+  }
+  if (!existsSync(RAZUDE_KEYSTORE)) giveUp(`RAZUDE_KEYSTORE: there is no ${RAZUDE_KEYSTORE}.`);
+}
+
 const sdk = [ANDROID_HOME, join(home, 'Android/Sdk'), join(home, 'Library/Android/sdk')].find(
   (folder) => folder && existsSync(join(folder, 'platform-tools/adb')),
 );
@@ -19,10 +30,11 @@ const jdk = [
   JAVA_HOME ?? '',
   ...globSync([
     '/usr/lib/jvm/*',
-    '/opt/homebrew/opt/openjdk@17/libexec/openjdk.jdk/Contents/Home',
+    '/{opt/homebrew,usr/local}/opt/openjdk@17/libexec/openjdk.jdk/Contents/Home',
     '/Library/Java/JavaVirtualMachines/*/Contents/Home',
     join(home, 'Library/Java/JavaVirtualMachines/*/Contents/Home'),
     join(home, '.jdks/*'),
+    join(home, '.sdkman/candidates/java/*'),
   ]),
 ].find(isJdk17);
 if (!jdk) {

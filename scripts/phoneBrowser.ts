@@ -21,6 +21,10 @@ export async function launchBrowser() {
     const library = String(error).match(/loading shared libraries: ([^:]+)/)?.[1];
     if (library) {
       console.error(`The browser needs ${library}. On Debian: sudo apt install libnss3 libexpat1`);
+    } else if (String(error).includes('missing dependencies')) {
+      console.error(
+        'The browser needs libraries of the system. To install them: npx playwright install-deps chromium',
+      );
     } else if (problem?.includes("Executable doesn't exist")) {
       console.error(
         'There is no browser for this. To install one: npx playwright install chromium',
