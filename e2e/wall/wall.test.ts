@@ -220,6 +220,22 @@ test.describe('posts without a text', () => {
   });
 });
 
+test.describe('a wall from which another phone deletes', () => {
+  const texts = Array.from({ length: 30 }, (_, index) => `Новость ${index + 1}.`);
+  const posts = towns(texts.map((text, index) => ({ text, date: daysAgo(index + 1) })));
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('still shows the first post of its next page', async ({ page, account }) => {
+    await openWall(page);
+    await expect(page.getByText('Новость 1.')).toBeVisible();
+    await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Поиск по стене').click();
+    await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('Новость 21.');
+    await expect(page.getByText('Новость 21.')).toBeVisible();
+  });
+});
+
 test.describe('a large wall', () => {
   const posts = towns(
     Array.from({ length: 600 }, (_, index) => ({

@@ -1,5 +1,6 @@
 import { skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import {
   type VkCommunity,
   VkCommunitySchema,
@@ -104,16 +105,17 @@ export function useVkEntityWall(vk: VkProxyClient | undefined, ownerId: number, 
     queryKey: ['vk-entity-wall', ownerId],
     queryFn:
       vk && isOpen
-        ? async ({ pageParam: offset }) => {
-            const reply = await vk.call('wall.get', {
-              owner_id: ownerId,
-              count: PAGE_SIZE,
-              offset,
-              extended: 1,
-              fields: 'photo_100,screen_name',
-            });
-            return readVkPage(reply, WallPostSchema, { offset, size: PAGE_SIZE });
-          }
+        ? (context) =>
+            fetchPageWithoutGap(context, async (offset) => {
+              const reply = await vk.call('wall.get', {
+                owner_id: ownerId,
+                count: PAGE_SIZE,
+                offset,
+                extended: 1,
+                fields: 'photo_100,screen_name',
+              });
+              return readVkPage(reply, WallPostSchema, { offset, size: PAGE_SIZE });
+            })
         : skipToken,
     initialPageParam: 0,
     getNextPageParam: getNextVkOffset,

@@ -1,4 +1,4 @@
-import { QueryClient } from '@tanstack/react-query';
+import { InfiniteQueryObserver, QueryClient } from '@tanstack/react-query';
 import type { GaragePage } from './api/GarageApi';
 import { type GarageListData, garageListQuery, garageNextPage } from './garageList';
 import { PERSONAL_SCOPE } from './scope/garageScope';
@@ -23,7 +23,8 @@ function loadedList() {
   });
   return {
     asked,
-    reload: () => void client.fetchInfiniteQuery({ ...query, pages: 3 }).catch(() => {}),
+    reload: () =>
+      void client.fetchInfiniteQuery({ ...query, pages: 3, staleTime: 0 }).catch(() => {}),
     giveUp: () => client.cancelQueries({ queryKey: query.queryKey }),
     answer: async (mark: string) => {
       await settle();
@@ -42,6 +43,30 @@ test('a page without items ends the list, whatever the total says', () => {
   expect(garageNextPage(page('a'), [page('a')])).toBe(2);
   expect(garageNextPage(empty, [page('a'), empty])).toBeUndefined();
   expect(garageNextPage(page('a', 2), [page('a', 2)])).toBeUndefined();
+});
+
+test('a post deleted elsewhere between two pages leaves no other one out', async () => {
+  const posts = Array.from({ length: 9 }, (_, index) => ({ id: `${index}` }));
+  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
+  const query = garageListQuery(PERSONAL_SCOPE, {
+    list: async (offset = 0) => ({
+      items: posts.slice(offset, offset + 2) as never,
+      total: posts.length,
+    }),
+  });
+  const list = new InfiniteQueryObserver(client, query);
+  await list.refetch();
+  for (let pages = 1; pages < 9 && list.getCurrentResult().hasNextPage; pages++) {
+    // The first two, which were loaded already, and the last three at once.
+    if (pages < 3) posts.shift();
+    if (pages === 3) posts.splice(-3);
+    await list.fetchNextPage();
+  }
+  const shown = list
+    .getCurrentResult()
+    .data?.pages.flatMap(({ items }) => items.map(({ id }) => id));
+  expect(list.getCurrentResult().hasNextPage).toBe(false);
+  expect([...new Set(shown)]).toEqual([...'012345']);
 });
 
 test('a reload shows the first page at once and never less than there was', async () => {

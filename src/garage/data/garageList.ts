@@ -1,22 +1,31 @@
 import { type InfiniteData, infiniteQueryOptions, type QueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GarageApi, GaragePage } from './api/GarageApi';
 import { type GarageScope, garageKey } from './scope/garageScope';
 
-export type GarageListData = InfiniteData<GaragePage, number>;
+/**
+ * `rest`: how many posts follow the page. Unlike an offset it stays true when loaded posts are deleted, and unlike the
+ * number of loaded posts it doesn't count those that somebody else has deleted meanwhile.
+ */
+type LoadedPage = GaragePage & { rest?: number };
+
+export type GarageListData = InfiniteData<LoadedPage, number>;
 
 /** The offset of the next page; none when the list is complete. */
-export function garageNextPage(last: GaragePage, pages: GaragePage[]): number | undefined {
+export function garageNextPage(last: LoadedPage, pages: LoadedPage[]): number | undefined {
   const loadedCount = pages.reduce((sum, page) => sum + page.items.length, 0);
-  return loadedCount < last.total && last.items.length > 0 ? loadedCount : undefined;
+  const offset = last.rest === undefined ? loadedCount : last.total - last.rest;
+  return offset < last.total && last.items.length > 0 ? offset : undefined;
 }
 
 /**
  * Posts that newer ones have displaced from the first page are kept at its end: the second page doesn't
  * hold them until it has been fetched, too.
  */
-function replaceFirstPage([old, ...later]: GaragePage[], page: GaragePage): GaragePage[] {
+function replaceFirstPage([old, ...later]: LoadedPage[], page: LoadedPage): LoadedPage[] {
   const ids = new Set(page.items.map(({ id }) => id));
   const displaced = old?.items.filter(({ id }) => !ids.has(id)) ?? [];
   return [{ ...page, items: [...page.items, ...displaced] }, ...later];
@@ -26,8 +35,12 @@ function replaceFirstPage([old, ...later]: GaragePage[], page: GaragePage): Gara
 export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>) =>
   infiniteQueryOptions({
     queryKey: garageKey(scope),
-    queryFn: async ({ client, queryKey, pageParam, signal }) => {
-      const page = await api.list(pageParam, signal);
+    queryFn: async (context) => {
+      const { client, queryKey, pageParam, signal } = context;
+      const page = await fetchPageWithoutGap(context, async (offset): Promise<LoadedPage> => {
+        const list = await api.list(offset, signal);
+        return { ...list, rest: list.total - offset - list.items.length };
+      });
       if (signal.aborted) throw new CanceledError('Garage load given up');
       if (pageParam === 0) {
         client.setQueryData<GarageListData>(
@@ -40,6 +53,7 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
     },
     initialPageParam: 0,
     getNextPageParam: garageNextPage,
+    staleTime: LIST_FRESH_MS,
   });
 
 /** The garage's posts as last fetched, without the optimistic updates that the user sees. */

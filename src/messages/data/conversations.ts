@@ -8,6 +8,7 @@ import {
   useQuery,
 } from '@tanstack/react-query';
 import type { z } from 'zod';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
 import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
 import type { Inbox } from './inbox';
@@ -48,8 +49,10 @@ export const isUnread = ({ unread_count, is_marked_unread }: Conversation['conve
 export function useConversations(inbox: Inbox, filter: ConversationFilter) {
   return useInfiniteQuery({
     queryKey: [...conversationsKey(inbox.groupId), filter],
-    queryFn: ({ pageParam: offset, signal }) =>
-      loadPage(inbox, { offset, count: PAGE_SIZE, filter }, signal),
+    queryFn: (context) =>
+      fetchPageWithoutGap(context, (offset) =>
+        loadPage(inbox, { offset, count: PAGE_SIZE, filter }, context.signal),
+      ),
     initialPageParam: 0,
     getNextPageParam: getNextVkOffset,
     select: ({ pages }) => mergeVkPages(pages, ({ conversation }) => conversation.peer.id),

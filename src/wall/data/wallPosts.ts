@@ -1,5 +1,6 @@
 import { type QueryClient, skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { WallPostSchema } from '@/records/vk/vk';
 import { joinAuthors } from '@/vk/authors';
 import { getCommunityOwnerId } from '@/vk/community';
@@ -33,7 +34,8 @@ export function useWallPosts(vk: Client, groupId: string | null) {
     queryKey: WALL_KEYS.posts(groupId),
     queryFn:
       vk && groupId
-        ? ({ client, pageParam }) => fetchPage(client, vk, groupId, pageParam)
+        ? (context) =>
+            fetchPageWithoutGap(context, (offset) => fetchPage(context.client, vk, groupId, offset))
         : skipToken,
     initialPageParam: 0,
     getNextPageParam: getNextVkOffset,
