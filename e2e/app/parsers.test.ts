@@ -222,3 +222,21 @@ test.describe('a parser for whichever community is in use', () => {
     expect(places).toEqual(new Set([String(SHELTER)]));
   });
 });
+
+test.describe('a parser to be deleted', () => {
+  test.use({
+    data: { ...connectedAccount(), parsers: [{ name: 'Афиша города', parser_type: 'site' }] },
+  });
+
+  test('is in the trash at once, though that was open just before', async ({ page }) => {
+    await openTab(page, 'Ещё');
+    await page.getByRole('tab', { name: 'Корзина' }).click();
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await page.getByRole('tab', { name: 'Парсеры' }).click();
+    await button(page, 'Удалить парсер «Афиша города»').click();
+    await answer(page, 'В корзину');
+    await expect(page.getByText('Нет парсеров')).toBeVisible();
+    await page.getByRole('tab', { name: 'Корзина' }).click();
+    await expect(page.getByText('Афиша города')).toBeVisible();
+  });
+});

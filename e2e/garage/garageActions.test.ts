@@ -307,6 +307,25 @@ test.describe('a section deleted for good', () => {
   });
 });
 
+test.describe('a garage that two phones share', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша' }]) });
+
+  test('is up to date when its tab is opened again, and recovers from a lost first load', async ({
+    page,
+    account,
+  }) => {
+    await page.clock.install();
+    await account.fault({ method: 'GET', path: '/garage', lost: 'request' });
+    await openGarage(page);
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
+    await page.clock.fastForward('00:31');
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await expect(section(page, 'Без таймера, 2')).toBeVisible();
+  });
+});
+
 test.describe('a suggested post', () => {
   test.use({ data: { ...connectedAccount(), vkQueue: demoQueue() } });
 

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { verifyWrite } from '@/core/api/outcome';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -18,7 +19,11 @@ export type ShownTrashItem = TrashItem & { isRestoring?: boolean };
 export function useTrashList() {
   const garage = useGarageApi();
   const queryKey = trashKey(useGarageScope());
-  const query = useQuery<ShownTrashItem[]>({ queryKey, queryFn: () => garage.trash() });
+  const query = useQuery<ShownTrashItem[]>({
+    queryKey,
+    queryFn: () => garage.trash(),
+    staleTime: LIST_FRESH_MS,
+  });
   return { ...query, data: useOptimisticData(queryKey, query.data) };
 }
 

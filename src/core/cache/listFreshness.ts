@@ -6,9 +6,13 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { isTemporaryFailure } from '../api/outcome';
 
 // React Query refetches every loaded page of a list, one request each, while VK answers three a second.
 const MAX_REFETCHED_PAGES = 5;
+/** How long a list that several people change counts as fresh: it is fetched again when it is opened later. */
+export const LIST_FRESH_MS = 30_000;
+
 const KEEPS_PLACE_MS = 600_000;
 
 type Pages = InfiniteData<unknown, unknown>;
@@ -27,12 +31,19 @@ export function trimToFirstPage(client: QueryClient, queryKey: QueryKey) {
   );
 }
 
-function refetchStaleList(client: QueryClient, queryKey: QueryKey) {
-  const { data, dataUpdatedAt = 0 } = client.getQueryState<Pages>(queryKey) ?? {};
+type ReturnOptions = {
+  /** For a list that is needed whole, such as the garage: only its refetch waits, no page is dropped. */
+  keepsPages?: boolean;
+};
+
+function refetchStaleList(client: QueryClient, queryKey: QueryKey, keepsPages: boolean) {
+  const { data, dataUpdatedAt = 0, error } = client.getQueryState<Pages>(queryKey) ?? {};
+  // A list that was refused, not lost, waits for the user to retry.
+  if (!data && error && !isTemporaryFailure(error)) return;
   if ((data?.pages?.length ?? 0) > MAX_REFETCHED_PAGES) {
     // Whoever has scrolled that far and comes back soon goes on where he was.
     if (Date.now() - dataUpdatedAt < KEEPS_PLACE_MS) return;
-    trimToFirstPage(client, queryKey);
+    if (!keepsPages) trimToFirstPage(client, queryKey);
   }
   const filters = { queryKey, exact: true, type: 'active', stale: true } as const;
   void client.refetchQueries(filters, { cancelRefetch: false });
@@ -42,13 +53,17 @@ function refetchStaleList(client: QueryClient, queryKey: QueryKey) {
  * Refetches a list that has aged when the user comes back to its tab or to the app. The query of a list with pages
  * needs `refetchOnWindowFocus: false`.
  */
-export function useRefetchOnReturn(queryKey: QueryKey, isInFront: boolean) {
+export function useRefetchOnReturn(
+  queryKey: QueryKey,
+  isInFront: boolean,
+  { keepsPages = false }: ReturnOptions = {},
+) {
   const client = useQueryClient();
   const key = JSON.stringify(queryKey);
   useEffect(() => {
     if (!isInFront) return;
-    const refetch = () => refetchStaleList(client, JSON.parse(key));
+    const refetch = () => refetchStaleList(client, JSON.parse(key), keepsPages);
     refetch();
     return focusManager.subscribe((isFocused) => isFocused && refetch());
-  }, [client, key, isInFront]);
+  }, [client, key, isInFront, keepsPages]);
 }

@@ -39,11 +39,16 @@ export function cutLongLists(client: PersistedClient): PersistedClient {
   return { ...client, clientState: { ...client.clientState, queries } };
 }
 
-/** Drops invalid records from a restored cache: a screen that crashed on one would crash at every start. */
+/**
+ * Drops invalid records from a restored cache: a screen that crashed on one would crash at every start. The rest is
+ * shown at once and fetched again, because another device may have changed it however short ago it was stored.
+ */
 export function restorePersistedQueries(client: PersistedClient): PersistedClient {
   const queries = client.clientState.queries.flatMap((query) => {
     const data = parsers.get(query.queryKey[0])?.(query.state.data);
-    return data === undefined ? [] : { ...query, state: { ...query.state, data } };
+    return data === undefined
+      ? []
+      : { ...query, state: { ...query.state, data, isInvalidated: true } };
   });
   return { ...client, clientState: { ...client.clientState, queries } };
 }

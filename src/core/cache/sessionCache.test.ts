@@ -103,6 +103,8 @@ test('the copy on the device is written once for many events, and read back', as
   queryClient.clear();
   await persistQueryClientRestore({ queryClient, persister });
   expect(queryClient.getQueryData(['notes'])).toEqual({ ...notes, items: notes.items.slice(1) });
+  // Another device may have changed them since, so the next screen fetches them.
+  expect(queryClient.getQueryState(['notes'])?.isInvalidated).toBe(true);
   expect(queryClient.getQueryData(['settings'])).toBeUndefined();
 });
 

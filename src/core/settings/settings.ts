@@ -87,6 +87,10 @@ export function useSettings({ snapshot = false } = {}) {
 export const getLatestSettings = (client: QueryClient): Promise<Settings> =>
   client.fetchQuery({ ...settingsQuery, staleTime: JUST_LOADED_MS });
 
+/** Fetches the settings for the screens that show them, whatever is being fetched already. */
+export const reloadSettings = (client: QueryClient): Promise<void> =>
+  client.refetchQueries({ queryKey: SETTINGS_KEY });
+
 /** Puts the record into the cache; cancels a running fetch, which could bring back an older one. */
 export async function showSettings(queryClient: QueryClient, record: Settings): Promise<void> {
   await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });

@@ -1,5 +1,6 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { isTemporaryFailure } from '@/core/api/outcome';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { uniqueBy } from '@/core/uniqueBy';
 import { useGarageApi } from './api/useGarageApi';
@@ -16,6 +17,9 @@ const flatten = ({ pages }: GarageListData) => ({
   ),
   total: pages[0]?.total ?? 0,
 });
+
+/** A first load that was lost is repeated by itself, each time after twice the pause. */
+const FIRST_RETRY_MS = 2500;
 
 /** Asks for the first posts, and the suggestions above them, while the garage itself is still being drawn. */
 export function useEarlyGarageList() {
@@ -40,6 +44,11 @@ export function useGarageList() {
     select: flatten,
     // If the early fetch failed, its error is shown instead of fetching again.
     retryOnMount: false,
+    refetchOnWindowFocus: false,
+    refetchInterval: ({ state }) =>
+      !state.data &&
+      isTemporaryFailure(state.error) &&
+      Math.min(60_000, FIRST_RETRY_MS * 2 ** state.errorUpdateCount),
   });
   const list = useOptimisticData(garageKey(scope), query.data);
   const { data: loaded, hasNextPage } = query;
@@ -58,6 +67,7 @@ export function useGarageList() {
 
   return {
     ...query,
+    queryKey: garageKey(scope),
     data: list?.items,
     totalItems: list?.total ?? 0,
     /** `isBackground` reuses a refetch that is already running, which could be too old an answer for the user. */

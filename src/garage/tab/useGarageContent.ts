@@ -1,12 +1,15 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
+import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { useAutoRefresh } from '@/core/cache/useAutoRefresh';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { reloadSettings } from '@/core/settings/settings';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageList } from '@/garage/data/useGarageList';
-import { useVkPostponed, useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
+import { useVkPostponed, useVkSuggested, VK_SUGGESTED_KEY } from '@/garage/data/vkQueue/vkQueue';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
@@ -25,6 +28,7 @@ const NO_POSTS: QueuedVkPost[] = [];
 export function useGarageContent(selection: GarageScopeSelection, isTabActive: boolean) {
   const { groupId } = selection;
   const { colors } = useAppTheme();
+  const client = useQueryClient();
   const list = useGarageList();
   const env = useGarageEnv();
   const suggested = useVkSuggested(env.canManageVkQueues);
@@ -39,8 +43,13 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   }, []);
   const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !list.isError;
 
+  useRefetchOnReturn(list.queryKey, isTabActive, { keepsPages: true });
+  useRefetchOnReturn(VK_SUGGESTED_KEY, isTabActive && env.canManageVkQueues);
+  useRefetchOnReturn(postponed.queryKey, isTabActive);
+
   async function refresh(isBackground: boolean) {
     const options = { cancelRefetch: !isBackground };
+    if (!isBackground) void reloadSettings(client);
     if (env.canManageVkQueues) void suggested.refetch(options);
     void postponed.refetch(options);
     await list.refetch({ isBackground });

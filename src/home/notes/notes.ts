@@ -8,6 +8,7 @@ import {
 import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { runSerially } from '@/platform/store/runSerially';
@@ -37,7 +38,7 @@ const NO_NOTES: Page<Note> = { items: [], total: 0 };
 
 /** The account's latest notes. */
 export function useNotesList() {
-  const query = useQuery({ queryKey: notesKey, queryFn: loadNotes });
+  const query = useQuery({ queryKey: notesKey, queryFn: loadNotes, staleTime: LIST_FRESH_MS });
   // A note written before the list has come is shown too.
   const data = useOptimisticData(notesKey, query.data ?? NO_NOTES);
   return { ...query, notes: data.items, total: data.total };

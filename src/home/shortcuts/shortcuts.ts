@@ -8,6 +8,7 @@ import {
 import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -21,7 +22,7 @@ import type { Shortcut, ShortcutUpdate } from '@/records/shortcuts';
 
 export const MAX_SHORTCUTS = 5;
 
-const shortcutsKey = ['shortcuts'] as const;
+export const shortcutsKey = ['shortcuts'] as const;
 
 /** Types that have another name by now. */
 const RENAMED: Partial<Record<string, string>> = { open_creativity: 'create_post' };
@@ -69,7 +70,11 @@ const byPlace = (shortcuts: readonly Shortcut[]) =>
 
 /** The quick actions of the home screen; `shortcuts` in their order there. */
 export function useShortcutsList() {
-  const query = useQuery({ queryKey: shortcutsKey, queryFn: loadShortcuts });
+  const query = useQuery({
+    queryKey: shortcutsKey,
+    queryFn: loadShortcuts,
+    staleTime: LIST_FRESH_MS,
+  });
   const data = useOptimisticData(shortcutsKey, query.data);
   return { ...query, data, shortcuts: byPlace(data?.items ?? []), total: data?.total ?? 0 };
 }

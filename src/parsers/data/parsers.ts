@@ -4,9 +4,11 @@ import { api } from '@/core/api/api';
 import { verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { PERSONAL_SCOPE, trashKey } from '@/garage/data/scope/garageScope';
 import { runSerially } from '@/platform/store/runSerially';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
@@ -23,6 +25,7 @@ export function useParsersList() {
     queryFn: ({ signal }) => loadParsers(signal),
     // The persisted list doesn't know how a run went during which the app was closed.
     refetchOnMount: 'always',
+    staleTime: LIST_FRESH_MS,
   });
   const { data: stored } = query;
   useEffect(() => {
@@ -79,5 +82,6 @@ export function useDeleteParser() {
         verifyWrite<unknown>(api.delete(`/parsers/${id}`), findResult),
       );
     },
+    onSettled: () => void client.invalidateQueries({ queryKey: trashKey(PERSONAL_SCOPE) }),
   });
 }

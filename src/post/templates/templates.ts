@@ -8,6 +8,7 @@ import {
 import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -40,7 +41,12 @@ async function fetchTemplates(): Promise<Page<Template>> {
 
 /** The account's templates, with optimistic updates. */
 export function useTemplatesList(enabled = true) {
-  const query = useQuery({ queryKey: templatesKey, queryFn: fetchTemplates, enabled });
+  const query = useQuery({
+    queryKey: templatesKey,
+    queryFn: fetchTemplates,
+    staleTime: LIST_FRESH_MS,
+    enabled,
+  });
   const data = useOptimisticData(templatesKey, query.data);
   return { ...query, data, templates: data?.items ?? [], total: data?.total ?? 0 };
 }

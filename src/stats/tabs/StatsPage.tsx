@@ -1,13 +1,12 @@
 import { isCancel } from 'axios';
-import { type ReactNode, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet } from 'react-native';
-import { tellRateLimitPause } from '@/core/api/rateLimit';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { usePullToRefresh } from '@/ui/list/usePullToRefresh';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
 type Props<T> = {
@@ -24,9 +23,8 @@ type Props<T> = {
 
 /** A scrolling page for one query, with its loading, error and empty states and pull-to-refresh. */
 export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
-  const { colors, ink } = useAppTheme();
-  const [isPulled, setIsPulled] = useState(false);
   const { data, error, isRefetchError, refetch } = query;
+  const refreshControl = usePullToRefresh(refetch);
   const problem = error && !isCancel(error) ? extractErrorMessage(error) : null;
 
   if (data === undefined) {
@@ -39,19 +37,7 @@ export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
       contentContainerStyle={styles.content}
-      refreshControl={
-        <RefreshControl
-          refreshing={isPulled}
-          onRefresh={() => {
-            setIsPulled(true);
-            tellRateLimitPause();
-            void refetch().finally(() => setIsPulled(false));
-          }}
-          colors={[ink.accent]}
-          tintColor={ink.accent}
-          progressBackgroundColor={colors.g1}
-        />
-      }
+      refreshControl={refreshControl}
     >
       {isRefetchError && problem !== null && (
         <RefreshProblem text={problem} onRetry={() => void refetch()} />

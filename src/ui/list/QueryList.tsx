@@ -9,18 +9,17 @@ import {
   useRef,
   useState,
 } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
-import { tellRateLimitPause } from '@/core/api/rateLimit';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { RefreshProblem } from './RefreshProblem';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
+import { usePullToRefresh } from './usePullToRefresh';
 
 /** The part of a React Query result that the list uses. An infinite query loads its next page at the list's end. */
 export type ListQuery = {
@@ -85,9 +84,7 @@ export function QueryList<T>({
   onRefresh,
   ...rows
 }: Props<T>) {
-  const { colors, ink } = useAppTheme();
   const list = useRef<FlashListRef<T>>(null);
-  const [isPulled, setIsPulled] = useState(false);
   const [isScrolled, setIsScrolled] = useState(false);
   const [shownOrder, setShownOrder] = useState(order);
   if (shownOrder !== order) {
@@ -96,6 +93,8 @@ export function QueryList<T>({
     setIsScrolled(false);
   }
   useListTopOnQueryChange(list, order);
+  const refresh = onRefresh ?? query.refetch;
+  const refreshControl = usePullToRefresh(refresh, coveredTop);
   useImperativeHandle(ref, () => ({
     scrollToTop: () => list.current?.scrollToOffset({ offset: 0, animated: true }),
     showFrom: (offset) => list.current?.scrollToOffset({ offset, animated: false }),
@@ -121,7 +120,6 @@ export function QueryList<T>({
   }, [isSearchingOn]);
   if (isMissing && !hasOwnHeader) return instead;
 
-  const refresh = onRefresh ?? query.refetch;
   return (
     <View style={styles.fill}>
       {query.isRefetchError && problem !== null && (
@@ -169,20 +167,7 @@ export function QueryList<T>({
           if (canLoadMore) loadMore();
         }}
         onEndReachedThreshold={0.5}
-        refreshControl={
-          <RefreshControl
-            refreshing={isPulled}
-            progressViewOffset={coveredTop}
-            onRefresh={() => {
-              setIsPulled(true);
-              tellRateLimitPause();
-              void refresh().finally(() => setIsPulled(false));
-            }}
-            colors={[ink.accent]}
-            tintColor={ink.accent}
-            progressBackgroundColor={colors.g1}
-          />
-        }
+        refreshControl={refreshControl}
       />
     </View>
   );

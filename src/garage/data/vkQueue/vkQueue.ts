@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { readQueuedPost } from '../api/replyReaders';
 import { useGarageApi } from '../api/useGarageApi';
@@ -16,6 +17,7 @@ export const fetchSuggested = async () =>
 export const suggestedQuery = queryOptions({
   queryKey: VK_SUGGESTED_KEY,
   queryFn: fetchSuggested,
+  staleTime: LIST_FRESH_MS,
   retry: 1,
   meta: { silent: true },
 });
@@ -34,8 +36,9 @@ export function useVkPostponed(enabled = true) {
     queryKey,
     queryFn: () => garage.postponed(),
     enabled,
+    staleTime: LIST_FRESH_MS,
     retry: 1,
     meta: { silent: true },
   });
-  return { ...query, data: useOptimisticData(queryKey, query.data) };
+  return { ...query, queryKey, data: useOptimisticData(queryKey, query.data) };
 }

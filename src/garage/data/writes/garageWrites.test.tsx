@@ -134,6 +134,19 @@ test('an edit saved while the post goes out does not change the record of what i
   expect(sent).toMatchObject({ post_text: 'Афиша', status: 'sent' });
 });
 
+test('a pull does not wait for the older answer to a refetch that began by itself', async () => {
+  const { account, result } = await ownGarage(['Афиша']);
+  await account.fault({ method: 'GET', path: '/garage', held: 'reply' });
+  void result.current.list.refetch({ isBackground: true });
+  await waitFor(async () =>
+    expect((await account.log('GET', '/garage')).at(-1)?.isRunning).toBe(true),
+  );
+  await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
+  await result.current.list.refetch();
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Каток', 'Афиша']));
+  await account.letGo();
+});
+
 test('a reload that an edit has stopped is made up for', async () => {
   const { account, result, findItem } = await ownGarage(['Афиша']);
   await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
