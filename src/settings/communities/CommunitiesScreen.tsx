@@ -67,6 +67,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
             key={group.group_id}
             title={communityName(group)}
             titleLines={2}
+            subtitleLines={0}
             subtitle={describeState(
               group,
               settings && findCommunity(settings.groups, group.group_id),
