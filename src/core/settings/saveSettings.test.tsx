@@ -146,6 +146,26 @@ test('what a screen saves shows at once, on top of nothing older, and is taken b
   expect(shown()?.notify_errors).toBe(false);
 });
 
+test('a switch stays as it was pressed while readings and an earlier save arrive', async () => {
+  const { account, shown } = await openSettings({ groups: [group('1')] });
+  const { queryClient } = getSessionCache();
+  const { result } = await renderHook(() => useSaveSettings(), { wrapper: inCache });
+  await account.fault({ method: 'POST', path: '/settings', held: 'request' });
+  const saves = [result.current.mutateAsync(() => ({ notify_errors: false }))];
+  await waitFor(() => expect(shown()?.notify_errors).toBe(false));
+  saves.push(result.current.mutateAsync(() => ({ tg_enabled: true })));
+  await waitFor(() => expect(shown()?.tg_enabled).toBe(true));
+  const seen = new Set<string>();
+  const stop = queryClient
+    .getQueryCache()
+    .subscribe(() => seen.add(`${shown()?.notify_errors} ${shown()?.tg_enabled}`));
+  await queryClient.refetchQueries({ queryKey: ['settings'] });
+  await account.letGo();
+  await Promise.all(saves);
+  stop();
+  expect([...seen]).toEqual(['false true']);
+});
+
 test('a bot of another version goes back as it came', async () => {
   const older = { version: 1, greeting: 'Привет' };
   const { account } = await openSettings({ groups: [group('1', { bot: older })] });

@@ -12,7 +12,7 @@ import {
   captureAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
-import { fetchSettings, SETTINGS_KEY, showSettings, takeNewest } from './settings';
+import { fetchSettings, pendingFields, SETTINGS_KEY, showSettings, takeNewest } from './settings';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -54,6 +54,7 @@ export async function changeSettings(
   const saveNumber = lastSaveNumber;
   try {
     const { now, isOverwrittenIn, isAiChanged } = await saving;
+    pendingFields.delete(change);
     await showSettings(queryClient, now);
     if (isAiChanged) {
       void queryClient.invalidateQueries({ queryKey: ['ai', 'models'] });
@@ -63,6 +64,7 @@ export async function changeSettings(
     assertAccountSession(session);
     return now;
   } catch (error) {
+    pendingFields.delete(change);
     void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY, refetchType: 'all' });
     throw error;
   }

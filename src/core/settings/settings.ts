@@ -17,9 +17,16 @@ export const SETTINGS_KEY = ['settings'] as const;
 
 let lastNumber = 0;
 let newest: { number: number; record: Settings } | undefined;
+/** The fields that running saves change, by save. Records that arrive meanwhile are shown with them. */
+export const pendingFields = new Map<object, Partial<Settings>>();
+
 subscribeAccountSession(() => {
   newest = undefined;
+  pendingFields.clear();
 });
+
+const withPendingFields = (record: Settings): Settings =>
+  Object.assign({}, record, ...pendingFields.values());
 
 /**
  * Stores a record that has arrived, and returns it, or the newer one that has overtaken it on a slow line. Requests
@@ -51,7 +58,7 @@ const settingsQuery = queryOptions({
   queryFn: async ({ signal }) => {
     const session = captureAccountSession();
     try {
-      return await fetchSettings(session, signal);
+      return withPendingFields(await fetchSettings(session, signal));
     } catch (error) {
       assertAccountSession(session);
       if (isCancel(error)) throw error;
@@ -94,7 +101,7 @@ export const reloadSettings = (client: QueryClient): Promise<void> =>
 /** Puts the record into the cache; cancels a running fetch, which could bring back an older one. */
 export async function showSettings(queryClient: QueryClient, record: Settings): Promise<void> {
   await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });
-  queryClient.setQueryData(SETTINGS_KEY, record);
+  queryClient.setQueryData(SETTINGS_KEY, withPendingFields(record));
 }
 
 /** Fetches the settings into the cache. */

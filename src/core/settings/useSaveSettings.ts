@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import type { Settings } from '@/records/settings/settings';
 import { getChangedFields } from '../getChangedFields';
 import { changeSettings, changesAi, type SettingsChange } from './saveSettings';
-import { SETTINGS_KEY } from './settings';
+import { pendingFields, SETTINGS_KEY } from './settings';
 import type { SettingsBody } from './settingsForm';
 
 /**
@@ -22,8 +22,9 @@ export function useSaveSettings() {
     const before = shown();
     const body = before && change(before);
     if (!body || changesAi(body, before)) return () => {};
-    const changed = { ...before, ...body, groups: before.groups };
-    const optimistic = queryClient.setQueryData<Settings>(SETTINGS_KEY, changed);
+    const { groups: _, ...fields } = getChangedFields<SettingsBody>(body, before);
+    pendingFields.set(change, fields);
+    const optimistic = queryClient.setQueryData<Settings>(SETTINGS_KEY, { ...before, ...fields });
     return () => {
       if (shown() === optimistic) queryClient.setQueryData(SETTINGS_KEY, before);
     };
