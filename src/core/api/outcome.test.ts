@@ -1,5 +1,5 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
-import { isOutcomeUnknown, wasRefused } from './outcome';
+import { isOutcomeUnknown, verifyWrite, wasRefused } from './outcome';
 import { VkApiError } from './VkApiError';
 
 function answered(status: number, data: unknown = { detail: 'Нет' }, method = 'post') {
@@ -33,4 +33,10 @@ test.each([
   ['an error of the app', new Error('x'), NEITHER],
 ])('what %s proves', (_, error, proof) => {
   expect([wasRefused(error), isOutcomeUnknown(error)]).toEqual(proof);
+});
+
+test('a write whose account is signed out while it is being verified is cancelled, not failed', async () => {
+  const lost = Promise.reject(new AxiosError('Network Error'));
+  const verified = verifyWrite(lost, () => Promise.reject(new CanceledError()));
+  await expect(verified).rejects.toBeInstanceOf(CanceledError);
 });

@@ -75,7 +75,9 @@ export async function verifyWrite<Reply>(
     return await write;
   } catch (error) {
     if (!isUncertain(error)) throw error;
-    const found = await findResult(error).catch(() => Promise.reject(error));
+    const found = await findResult(error).catch((failure) => {
+      throw isCancel(failure) ? failure : error;
+    });
     if (found !== undefined) return found;
     notApplied.add(error as object);
     throw error;

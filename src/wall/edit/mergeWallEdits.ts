@@ -30,14 +30,17 @@ const NAMES: Record<keyof EditedFields, string> = {
 
 /**
  * Three-way merge: applies the user's changes to the post as it is `now`. What a colleague has changed since
- * the editor was opened stays. `conflicts` names the fields that both have changed.
+ * the editor was opened stays. `conflicts` names the fields that both have changed. `unconfirmed` is `mine`
+ * of an earlier save whose outcome is unknown.
  */
 export function mergeWallEdits(
   { post: opened, attachments, ...typed }: WallPostFields,
   now: CommunityPost,
-): { edit: WallPostEdit; conflicts: string[] } {
+  unconfirmed?: EditedFields,
+): { edit: WallPostEdit; conflicts: string[]; mine: EditedFields } {
   const base = toEditedFields(opened);
   const theirs = toEditedFields(now);
+  const bases = unconfirmed ? [base, unconfirmed] : [base];
   const mine = {
     ...typed,
     text: typed.text.trimEnd() === base.text ? base.text : typed.text,
@@ -47,9 +50,9 @@ export function mergeWallEdits(
   };
   const keys = Object.keys(NAMES) as (keyof EditedFields)[];
   const isEditedByOthers = (key: keyof EditedFields) =>
-    ![mine[key], base[key]].some((value) => isDeepEqual(value, theirs[key]));
+    ![mine, ...bases].some((each) => isDeepEqual(each[key], theirs[key]));
   const conflicts = keys.filter(
-    (key) => !isDeepEqual(mine[key], base[key]) && isEditedByOthers(key),
+    (key) => bases.some((each) => !isDeepEqual(mine[key], each[key])) && isEditedByOthers(key),
   );
 
   const [before, after] = [getEditableRefs(opened), attachments.map(({ vk_ref }) => vk_ref ?? '')];
@@ -59,9 +62,10 @@ export function mergeWallEdits(
   return {
     edit: {
       post: now,
-      fields: mergeChanges(mine, [base], theirs),
+      fields: mergeChanges(mine, bases, theirs),
       ...buildWallEditAttachments(now.attachments, [...omitRefs(current, removed), ...added]),
     },
     conflicts: conflicts.map((key) => NAMES[key]),
+    mine,
   };
 }

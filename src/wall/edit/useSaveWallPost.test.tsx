@@ -1,9 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
+import { areCommentsClosed } from '@/vk/wallPost';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../../service/demo/people';
@@ -90,4 +92,23 @@ test.each([
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
   await result.current.save();
   expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
+});
+
+test('what is taken back after a save without a reply is taken back on the wall, without a question', async () => {
+  const asked = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const { account, result, form, toasts } = await openEditor({ text: 'Ярморка' });
+  const colleagues = { owner_id: -TOWN, post_id: 900, message: 'Ярморка', mark_as_ads: 1 };
+  await account.vk('wall.edit', colleagues);
+  form.change({ text: 'Ярмарка', isClosed: true });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'reply' });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.getById', skip: 1, times: 2, status: 403 });
+  await result.current.save();
+  expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
+
+  form.change({ text: 'Ярмарка!', isClosed: false });
+  await result.current.save();
+  expect(asked).not.toHaveBeenCalled();
+  const now = await fetchPost(vk, createPostStub(String(TOWN), -TOWN, 900));
+  expect(now).toMatchObject({ text: 'Ярмарка!', marked_as_ads: 1 });
+  expect(now && areCommentsClosed(now)).toBe(false);
 });

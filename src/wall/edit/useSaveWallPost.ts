@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
 import { tellError } from '@/core/errors/tellError';
@@ -12,7 +12,7 @@ import { updateCachedPost } from '../data/cachedWall';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import { syncPinRenewal } from '../pinned/syncPinRenewal';
-import { editWallPost } from './editWallPost';
+import { type EditedFields, editWallPost } from './editWallPost';
 import { mergeWallEdits } from './mergeWallEdits';
 import type { WallPostForm } from './useWallPostForm';
 
@@ -22,6 +22,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   const isOpen = useMounted();
   const nameIfElsewhere = useNameIfElsewhere();
   const [isSaving, setIsSaving] = useState(false);
+  const unconfirmed = useRef<EditedFields>(undefined);
 
   async function confirmAndSave() {
     const fields = form.store.getState();
@@ -31,7 +32,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
       await updateCachedPost(cache, post, undefined);
       return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
-    const { edit, conflicts } = mergeWallEdits(fields, now);
+    const { edit, conflicts, mine } = mergeWallEdits(fields, now, unconfirmed.current);
     const mayLoseAttachments = now.attachments.length > 0 && edit.attachments === undefined;
     if (
       (mayLoseAttachments || now.attachments.some(isUnknownToWallEdit)) &&
@@ -39,6 +40,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     )
       return;
     if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
+    unconfirmed.current = mine;
     const edited = await editWallPost(cache, vk, edit);
     void form.finish();
     if (isOpen.current) onClose();
