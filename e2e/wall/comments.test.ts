@@ -329,4 +329,16 @@ test.describe('without the community’s key', () => {
     await expect(page.getByText('Ответ отправлен')).toBeVisible();
     expect(await answers(account)).toEqual([[TOWN, -TOWN, 'У пирса']]);
   });
+
+  test('the way back leads to a post that was open above the tabs', async ({ page }) => {
+    await openFeed(page);
+    await button(page, 'Запись: Город просыпается').click();
+    await button(page, 'Написать комментарий').click();
+    await answer(page, 'Добавить ключ');
+    await page.getByRole('textbox', { name: 'Ключ сообщества' }).fill(communityKey(TOWN));
+    await photo(page, 'key-asked');
+    await button(page, 'Сохранить').click();
+    await expect(answerField(page)).toBeVisible();
+    await photo(page, 'key-saved');
+  });
 });

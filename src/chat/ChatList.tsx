@@ -6,8 +6,8 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
-import type { ListQuery } from '@/ui/list/QueryList';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { type ListQuery, useNextPage } from '@/ui/list/useNextPage';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
@@ -63,20 +63,27 @@ export function ChatList<T>({
   useEffect(() => list.current?.recomputeViewableItems(), [newest]);
 
   const problem = query.error && !isCancel(query.error) ? extractErrorMessage(query.error) : null;
+  const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
+  const spinner = (
+    <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
+  );
   if (query.data === undefined) {
     return problem === null ? (
-      <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
+      spinner
     ) : (
       <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
     );
   }
-  const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
   return (
     <View style={styles.fill}>
       {query.isRefetchError && problem !== null && (
         <RefreshProblem text={problem} onRetry={() => void query.refetch()} />
       )}
-      {items.length === 0 ? (
+      {items.length === 0 && query.isFetchNextPageError ? (
+        <RefreshProblem text={problem ?? ''} onRetry={loadMore} />
+      ) : items.length === 0 && query.hasNextPage ? (
+        spinner
+      ) : items.length === 0 ? (
         <EmptyState {...empty} />
       ) : (
         <FlashList
@@ -104,9 +111,7 @@ export function ChatList<T>({
             ) : null
           }
           onEndReached={() => {
-            if (query.hasNextPage && !query.isFetchingNextPage && !query.isFetchNextPageError) {
-              loadMore();
-            }
+            if (canLoadMore) loadMore();
           }}
           onEndReachedThreshold={0.3}
         />

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/outcome';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -28,6 +29,7 @@ class NotDeleted extends Error {}
 export function useDeleteComment() {
   const client = useQueryClient();
   const vk = useAdminVkApi();
+  const { nameIfElsewhere } = useActiveGroup();
 
   async function remove(owner: string | number, id: number, send: () => Promise<unknown>) {
     const mark = getCommentKey(owner, id);
@@ -55,7 +57,7 @@ export function useDeleteComment() {
     async deleteOnly(owner: string | number, id: number, send: () => Promise<unknown>) {
       try {
         await remove(owner, id, send);
-        toast.success('Комментарий удалён');
+        toast.success(nameIfElsewhere('Комментарий удалён', String(owner).replace(/^-/, '')));
       } catch (error) {
         tellError(error, 'Не удалось удалить комментарий');
       }
@@ -80,8 +82,10 @@ export function useDeleteComment() {
         const phrase = event
           ? termLabel(event.ban_term) || termLabel(term)
           : await findBanPhrase(comment);
-        if (phrase) toast.success(`Комментарий удалён, автор заблокирован ${phrase}`);
-        else showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
+        if (phrase) {
+          const done = `Комментарий удалён, автор заблокирован ${phrase}`;
+          toast.success(nameIfElsewhere(done, comment.gid));
+        } else showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
         return true;
       } catch (error) {
         if (error instanceof NotDeleted) {

@@ -43,6 +43,7 @@ async function open({ server, device, faults = 0 }: Start) {
   return {
     account,
     active: () => result.current.activeGroupId,
+    nameIfElsewhere: result.current.nameIfElsewhere,
     choose: (id: string, options?: object) => result.current.setActiveGroupId(id, options),
     onDevice: () => testDevice.plain.get(accountStorageKey('@active_group_id')),
     onServer: async () => (await account.request<Settings>('GET', '/settings')).active_group_id,
@@ -132,4 +133,12 @@ test('another community takes over when the active one is disconnected, and none
 
   await saveSettings((form) => ({ ...form, groups: [] }));
   await waitFor(() => expect(app.active()).toBeNull());
+});
+
+test('a success names its community once another one is shown, even to a screen that is gone by then', async () => {
+  const { nameIfElsewhere, ...app } = await open({ server: '1' });
+  expect(nameIfElsewhere('Готово', '1')).toBe('Готово');
+  app.choose('2');
+  await waitFor(() => expect(app.active()).toBe('2'));
+  expect(nameIfElsewhere('Готово', '1')).toBe('Готово: Группа 1');
 });

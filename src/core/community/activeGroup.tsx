@@ -4,6 +4,8 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
+import { useStableCallbacks } from '../useStableCallbacks';
+import { findCommunity } from './communityIds';
 import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
 import { useActiveGroupPersistence, type WithActiveGroupSynced } from './useActiveGroupPersistence';
 
@@ -20,6 +22,8 @@ type ActiveGroup = {
    * back later choices until the reply.
    */
   withActiveGroupSynced: WithActiveGroupSynced;
+  /** Adds a community's name to a message, if another one is on screen by now. Also works for a screen that is gone. */
+  nameIfElsewhere: (message: string, groupId: string) => string;
 };
 
 const NO_GROUPS: GroupEntry[] = [];
@@ -30,6 +34,7 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   groups: NO_GROUPS,
   setActiveGroupId: () => {},
   withActiveGroupSynced: (send) => send(),
+  nameIfElsewhere: (message) => message,
 });
 
 /** The active community, which all screens show and write to. */
@@ -98,6 +103,14 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
   }
 
+  const { nameIfElsewhere } = useStableCallbacks({
+    nameIfElsewhere(message: string, groupId: string): string {
+      const group = findCommunity(groups, groupId);
+      const isElsewhere = group && group.group_id !== localActiveId;
+      return isElsewhere ? `${message}: ${group.display_name}` : message;
+    },
+  });
+
   return (
     <ActiveGroupContext
       value={{
@@ -107,6 +120,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         groups,
         setActiveGroupId,
         withActiveGroupSynced,
+        nameIfElsewhere,
       }}
     >
       {children}

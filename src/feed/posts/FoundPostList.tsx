@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { AnimatedRef } from 'react-native-reanimated';
-import { type ListQuery, QueryList } from '@/ui/list/QueryList';
+import { QueryList } from '@/ui/list/QueryList';
+import type { ListQuery } from '@/ui/list/useNextPage';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
 import { useImportToGarage } from '../useImportToGarage';

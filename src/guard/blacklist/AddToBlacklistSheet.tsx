@@ -7,6 +7,7 @@ import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
 import { isTemporaryFailure } from '@/core/api/outcome';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import type { BanTerm } from '@/records/settings/guard';
@@ -100,6 +101,7 @@ type CandidateProps = { gid: string; candidate: Candidate; onClose: () => void }
 function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
   const { ownerId, name, photo } = candidate;
   const ban = useBan(gid);
+  const { nameIfElsewhere } = useActiveGroup();
   const [term, setTerm] = useState<BanTerm>(DEFAULT_BAN_TERM);
   const [isBusy, setIsBusy] = useState(false);
 
@@ -109,7 +111,7 @@ function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
     try {
       const phrase = await ban({ ownerId, term });
       onClose();
-      toast.success(`${name} заблокирован ${phrase}`);
+      toast.success(nameIfElsewhere(`${name} заблокирован ${phrase}`, gid));
     } catch (error) {
       tellUncertain(error, `заблокирован ли ${name}`);
     }

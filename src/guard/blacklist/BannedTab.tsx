@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useUnban } from '@/comments/ban/bans';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import type { BannedItem } from '@/records/settings/guard';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -14,6 +15,7 @@ import { useBanned } from './banned';
 
 /** The blacklist of a community, to look through, extend and shorten. */
 export function BannedTab({ gid }: { gid: string }) {
+  const { nameIfElsewhere } = useActiveGroup();
   const banned = useBanned(gid);
   const unban = useUnban(gid);
   const [openings, setOpenings] = useState(0);
@@ -28,7 +30,7 @@ export function BannedTab({ gid }: { gid: string }) {
     if (!isAgreed) return;
     try {
       await unban(owner_id);
-      toast.success('Разблокирован');
+      toast.success(nameIfElsewhere('Разблокирован', gid));
     } catch (error) {
       tellUncertain(error, 'снята ли блокировка');
     }

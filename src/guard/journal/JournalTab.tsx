@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM } from '@/comments/ban/banTerms';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { QueryList } from '@/ui/list/QueryList';
@@ -22,6 +23,7 @@ const REMOVAL = {
 
 /** The journal of a community's guard. Comments can be restored from it, and their authors banned. */
 export function JournalTab({ gid }: { gid: string }) {
+  const { nameIfElsewhere } = useActiveGroup();
   const guard = useGuardConfig(gid);
   const config = guard.data?.config;
   const journal = useGuardEvents(gid);
@@ -34,7 +36,7 @@ export function JournalTab({ gid }: { gid: string }) {
 
   async function run<T>(act: Promise<T>, describe: (result: T) => string, uncertain: string) {
     try {
-      toast.success(describe(await act));
+      toast.success(nameIfElsewhere(describe(await act), gid));
     } catch (error) {
       tellUncertain(error, uncertain);
     }

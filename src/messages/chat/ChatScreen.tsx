@@ -4,6 +4,7 @@ import { ChatList, type ChatListHandle } from '@/chat/ChatList';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan } from '@/comments/ban/banTerms';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { VkMessage } from '@/records/vk/vk';
@@ -56,6 +57,7 @@ export function ChatScreen({
   const { messages = [], authors = NO_AUTHORS } = history.data ?? {};
   const writes = useConversationWrites(inbox);
   const ban = useBan(inbox.groupId);
+  const { nameIfElsewhere } = useActiveGroup();
   const viewer = useImageViewer();
   const { openOwner, openRef } = useOpenVkEntity();
   const isInFront = useIsInFront();
@@ -96,7 +98,7 @@ export function ChatScreen({
     if (!(await confirmBan('forever'))) return;
     try {
       const term = await ban({ ownerId: peerId, term: 'forever' });
-      toast.success(`Заблокирован ${term}: ${peer.name}`);
+      toast.success(nameIfElsewhere(`Заблокирован ${term}: ${peer.name}`, inbox.groupId));
       onBack();
     } catch (error) {
       tellUncertain(error, `заблокирован ли ${peer.name}`);

@@ -11,9 +11,9 @@ import { type ModelsReply, useAIModels } from './useAIModels';
 type Props = {
   provider: string;
   model: string;
-  /** Models are loaded with the stored key. A key that has just been typed must be saved first. */
   /** False for a new account, whose record names a provider that nobody has chosen. */
   isChosen: boolean;
+  /** Models are loaded with the stored key. A key that has just been typed must be saved first. */
   isKeyStored: boolean;
   onSelect: (id: string) => void;
 };

@@ -1,14 +1,6 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
 import { isCancel } from 'axios';
-import {
-  type ReactElement,
-  type Ref,
-  useEffect,
-  useEffectEvent,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react';
+import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -19,19 +11,8 @@ import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 import { RefreshProblem } from './RefreshProblem';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
+import { type ListQuery, useNextPage } from './useNextPage';
 import { usePullToRefresh } from './usePullToRefresh';
-
-/** The part of a React Query result that the list uses. An infinite query loads its next page at the list's end. */
-export type ListQuery = {
-  data: unknown;
-  error: Error | null;
-  isRefetchError: boolean;
-  refetch: () => Promise<unknown>;
-  hasNextPage?: boolean;
-  isFetchingNextPage?: boolean;
-  isFetchNextPageError?: boolean;
-  fetchNextPage?: (options: { cancelRefetch: boolean }) => Promise<unknown>;
-};
 
 export type ListHandle = {
   scrollToTop: () => void;
@@ -108,16 +89,7 @@ export function QueryList<T>({
     ) : (
       <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
     );
-  const loadMore = () => void query.fetchNextPage?.({ cancelRefetch: false });
-  // No retry after a failure: a list with few visible rows is always near its end and would retry forever.
-  const canLoadMore =
-    Boolean(query.hasNextPage) && !query.isFetchingNextPage && !query.isFetchNextPageError;
-  const isSearchingOn = items.length === 0 && canLoadMore;
-  const searchOn = useEffectEvent(loadMore);
-  // Pages whose items are all filtered out give nothing to scroll, so the next one is loaded at once.
-  useEffect(() => {
-    if (isSearchingOn) searchOn();
-  }, [isSearchingOn]);
+  const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
   if (isMissing && !hasOwnHeader) return instead;
 
   return (

@@ -20,7 +20,7 @@ import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { isEditableWallAttachment } from '@/vk/wallAttachments';
+import { isEditableWallAttachment, isUnknownToWallEdit } from '@/vk/wallAttachments';
 import type { CommunityPost } from '../data/communityPost';
 import { createWallPhotoApi } from './createWallPhotoApi';
 import { useSaveWallPost } from './useSaveWallPost';
@@ -53,7 +53,9 @@ function Editor({ vk, onClose, form }: EditorProps) {
     if (await media.current?.confirmComplete()) await save();
   }
 
-  const staying = post.attachments.filter((each) => !isEditableWallAttachment(each));
+  const others = post.attachments.filter((each) => !isEditableWallAttachment(each));
+  const staying = others.filter((each) => !isUnknownToWallEdit(each));
+  const uncertain = others.filter(isUnknownToWallEdit);
   return (
     <EditorFrame
       title="Редактирование"
@@ -83,7 +85,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         api={photoApi}
         draft={form.media}
         attachments={fields.attachments}
-        max={MAX_ATTACHMENTS - staying.length}
+        max={MAX_ATTACHMENTS - others.length}
         shows={(button) => button === 'photo'}
         disabled={isSaving}
         onOpenPhotos={viewer.open}
@@ -94,6 +96,12 @@ function Editor({ vk, onClose, form }: EditorProps) {
         <View style={styles.group}>
           <AppText tone="sub">Останется в записи</AppText>
           <OtherAttachments attachments={staying} />
+        </View>
+      )}
+      {uncertain.length > 0 && (
+        <View style={styles.group}>
+          <AppText tone="sub">Может пропасть после правки</AppText>
+          <OtherAttachments attachments={uncertain} />
         </View>
       )}
       <View>

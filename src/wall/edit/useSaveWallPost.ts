@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
@@ -20,7 +20,7 @@ import type { WallPostForm } from './useWallPostForm';
 export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: () => void) {
   const cache = useQueryClient();
   const isOpen = useMounted();
-  const nameIfElsewhere = useNameIfElsewhere();
+  const { nameIfElsewhere } = useActiveGroup();
   const [isSaving, setIsSaving] = useState(false);
   const unconfirmed = useRef<EditedFields>(undefined);
 

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { wasRefused } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -38,7 +38,7 @@ type Options = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinFo
 export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   const cache = useQueryClient();
   const { mutateAsync: createPost } = useCreatePost();
-  const nameIfElsewhere = useNameIfElsewhere();
+  const { nameIfElsewhere } = useActiveGroup();
   const [pinned, setPinned] = useState(loaded);
   const [cycles, setCycles] = useState(() => toCycles(loaded));
   const [busy, setBusy] = useState<'replace' | 'delete' | 'cycles' | null>(null);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { useNameIfElsewhere } from '@/core/community/useNameIfElsewhere';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { getPostKey } from '@/vk/wallPost';
@@ -24,7 +24,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
   const { mutateAsync: change } = useChangePost();
   const { mutateAsync: schedule } = useScheduleDeleteTimer();
   const { mutateAsync: cancel } = useCancelDeleteTimer();
-  const nameIfElsewhere = useNameIfElsewhere();
+  const { nameIfElsewhere } = useActiveGroup();
   /** Keys of the posts with a running request, one per request. */
   const [busy, setBusy] = useState<readonly string[]>([]);
 

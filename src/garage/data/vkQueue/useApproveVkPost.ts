@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -65,6 +66,7 @@ async function findApproved(
 }
 
 export function useApproveVkPost() {
+  const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
@@ -84,7 +86,7 @@ export function useApproveVkPost() {
     },
     onSuccess: (reply, approval) => {
       const text = approvalText(reply, approval);
-      if (text) toast.success(text);
+      if (text) toast.success(nameIfElsewhere(text, String(-approval.owner_id)));
     },
     onError(error, { text }) {
       if (error instanceof SuggestionGoneError || clientErrorStatus(error) === 404)

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
@@ -54,6 +55,7 @@ const REPLACE = {
  * opened, the user is asked; false if he declines.
  */
 export function useEditVkPost() {
+  const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
@@ -85,7 +87,8 @@ export function useEditVkPost() {
       );
       return true;
     },
-    onSuccess: (isDone) => isDone && toast.success('Пост отредактирован'),
+    onSuccess: (isDone, { post }) =>
+      isDone && toast.success(nameIfElsewhere('Пост отредактирован', post.group_id)),
     onError(error, { changes }) {
       if (clientErrorStatus(error) === 404)
         void copyTextOfDeletedRecord('Пост уже вышел, удалён или перенесён в Гараж', changes.text);

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
@@ -27,6 +28,7 @@ export function useRejectVkPostSilent() {
 }
 
 export function useRejectVkPost() {
+  const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
@@ -35,12 +37,14 @@ export function useRejectVkPost() {
         write: () => deletePost(post),
         findOutcome: (queued) => findStateAfterQueue(queued, () => garage.postponed()),
       }),
-    onSuccess: (state) => tellState(state, 'Предложенный пост отклонён'),
+    onSuccess: (state, post) =>
+      tellState(state, nameIfElsewhere('Предложенный пост отклонён', String(-post.owner_id))),
     onError: failureToast('Не удалось отклонить пост'),
   });
 }
 
 export function useDeleteVkPost() {
+  const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   const postponed = { key: VK_POSTPONED_KEY, load: () => garage.postponed() };
@@ -50,8 +54,8 @@ export function useDeleteVkPost() {
         write: () => deletePost(post),
         findOutcome: (queued) => findStateAfterQueue(queued, postponed.load),
       }),
-    onSuccess: (state) => {
-      tellState(state, 'Отложенный пост удалён');
+    onSuccess: (state, post) => {
+      tellState(state, nameIfElsewhere('Отложенный пост удалён', String(-post.owner_id)));
       void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
     },
     onError: failureToast('Не удалось удалить отложенный пост'),

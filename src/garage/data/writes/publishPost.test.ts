@@ -2,6 +2,7 @@ import { AxiosError, type AxiosResponse } from 'axios';
 import type { PostCreate } from '@/records/posts/posts';
 import {
   findPublication,
+  PUBLISH_STOPPED_TEXT,
   PUBLISH_UNKNOWN_TEXT,
   type PublishTransport,
   publishPost,
@@ -62,4 +63,10 @@ test.each([
 test('what was sent before a restart is waited for while the service works on it', async () => {
   expect(await findPublication('1', transport(201, [202, 202, 200]).line)).toMatchObject(post);
   expect(await findPublication('1', transport(201, [404]).line)).toBeNull();
+});
+
+test('nothing is sent any more once the user has stopped the sending', async () => {
+  const { line, sent } = transport(201);
+  await expect(publishPost(body, line, AbortSignal.abort())).rejects.toThrow(PUBLISH_STOPPED_TEXT);
+  expect(sent).toEqual([]);
 });

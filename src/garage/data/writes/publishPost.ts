@@ -42,6 +42,7 @@ export async function publishPost(
   transport: PublishTransport = serviceTransport,
   signal?: AbortSignal,
 ): Promise<Post> {
+  if (signal?.aborted) throw new Error(PUBLISH_STOPPED_TEXT);
   const requestId = body.client_request_id || generateUuidv7();
   let unknownOutcomeError: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
   try {

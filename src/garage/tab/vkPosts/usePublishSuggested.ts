@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { humanizeVkError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -47,6 +48,7 @@ const GARAGE_HINT = 'Запись уже в Гараже со статусом �
 /** Publishes a suggested post, with a story or as a story only. */
 export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
   const errorActions = useStoryErrorActions();
+  const { nameIfElsewhere } = useActiveGroup();
   const { goToTab } = useNavigationActions();
   const { mutateAsync: approve } = useApproveVkPost();
   const { mutateAsync: reject } = useRejectVkPostSilent();
@@ -115,7 +117,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     onDone();
     try {
       await reject(ref);
-      toast.success(done);
+      toast.success(nameIfElsewhere(done, post.group_id));
       await forget();
     } catch {
       toast.info(`${done}, предложку уберите вручную`);
