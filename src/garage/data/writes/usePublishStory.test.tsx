@@ -37,6 +37,17 @@ test.each([
   expect(await stories()).toHaveLength(1);
 });
 
+test('without reception nothing is sent, and nothing is said to be uncertain', async () => {
+  const { account, publish } = await publisher();
+  await account.fault({ method: 'GET', path: '/vk/stories', times: 9, lost: 'request' });
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const post = { id: 'post', vk_post_id: 7 };
+  await expect(publish({ owner: 'post', request, post })).rejects.toThrow();
+  expect(alert.mock.calls.map(([title]) => title)).toEqual(['Ошибка']);
+  alert.mockRestore();
+  expect(await account.log('POST', path)).toHaveLength(0);
+});
+
 /** What the device keeps of a request that ran when the app was closed. */
 const leaveMark = (owner: string, sent: unknown[], sentAt = Date.now()) =>
   setDeviceItem(
