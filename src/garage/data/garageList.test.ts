@@ -1,6 +1,11 @@
 import { InfiniteQueryObserver, QueryClient } from '@tanstack/react-query';
 import type { GaragePage } from './api/GarageApi';
-import { type GarageListData, garageListQuery, garageNextPage } from './garageList';
+import {
+  type GarageListData,
+  garageListQuery,
+  garageNextPage,
+  waitForFirstPage,
+} from './garageList';
 import { PERSONAL_SCOPE } from './scope/garageScope';
 
 const page = (mark: string, total = 6): GaragePage => ({
@@ -25,6 +30,7 @@ function loadedList() {
     asked,
     reload: () =>
       void client.fetchInfiniteQuery({ ...query, pages: 3, staleTime: 0 }).catch(() => {}),
+    waitForFirstPage: () => waitForFirstPage(client, PERSONAL_SCOPE),
     giveUp: () => client.cancelQueries({ queryKey: query.queryKey }),
     answer: async (mark: string) => {
       await settle();
@@ -70,9 +76,14 @@ test('a post deleted elsewhere between two pages leaves no other one out', async
 });
 
 test('a reload shows the first page at once and never less than there was', async () => {
-  const { reload, answer, shown, asked } = loadedList();
+  const { reload, answer, shown, asked, ...list } = loadedList();
+  const onFirstPage = jest.fn();
+  void list.waitForFirstPage().then(onFirstPage);
   reload();
+  await settle();
+  expect(onFirstPage).not.toHaveBeenCalled();
   await answer('new0');
+  expect(onFirstPage).toHaveBeenCalled();
   // The old first posts may stand on the second page by now.
   expect(shown()).toEqual(['new0-1 new0-2 old0-1 old0-2', 'old2-1 old2-2', 'old4-1 old4-2']);
   await answer('new2');

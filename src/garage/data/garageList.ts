@@ -1,4 +1,9 @@
-import { type InfiniteData, infiniteQueryOptions, type QueryClient } from '@tanstack/react-query';
+import {
+  hashKey,
+  type InfiniteData,
+  infiniteQueryOptions,
+  type QueryClient,
+} from '@tanstack/react-query';
 import { CanceledError } from 'axios';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
@@ -54,6 +59,18 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
     initialPageParam: 0,
     getNextPageParam: garageNextPage,
     staleTime: LIST_FRESH_MS,
+  });
+
+/** Resolves once a running refetch has shown its first page, or has failed. */
+export const waitForFirstPage = (client: QueryClient, scope: GarageScope): Promise<void> =>
+  new Promise((resolve) => {
+    const hash = hashKey(garageKey(scope));
+    const stop = client.getQueryCache().subscribe((event) => {
+      if (event.type !== 'updated' || event.query.queryHash !== hash) return;
+      if (event.action.type !== 'success' && event.action.type !== 'error') return;
+      stop();
+      resolve();
+    });
   });
 
 /** The garage's posts as last fetched, without the optimistic updates that the user sees. */

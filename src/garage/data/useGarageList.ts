@@ -4,7 +4,7 @@ import { isTemporaryFailure } from '@/core/api/outcome';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { uniqueBy } from '@/core/uniqueBy';
 import { useGarageApi } from './api/useGarageApi';
-import { type GarageListData, garageListQuery } from './garageList';
+import { type GarageListData, garageListQuery, waitForFirstPage } from './garageList';
 import { syncImported } from './importedPosts';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
@@ -76,7 +76,9 @@ export function useGarageList() {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
       // The fetch of a next page refreshes nothing.
-      await query.refetch({ cancelRefetch: !isBackground || query.isFetchingNextPage });
+      const all = query.refetch({ cancelRefetch: !isBackground || query.isFetchingNextPage });
+      // Who has pulled waits for the posts on top; the others can take a hundred requests.
+      await (isBackground ? all : Promise.race([all, waitForFirstPage(client, scope)]));
     },
     fetchNextPage: () => query.fetchNextPage({ cancelRefetch: false }),
   };

@@ -41,7 +41,7 @@ test('without reception nothing is sent, and nothing is said to be uncertain', a
   const { account, publish } = await publisher();
   await account.fault({ method: 'GET', path: '/vk/stories', times: 9, lost: 'request' });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
-  const post = { id: 'post', vk_post_id: 7 };
+  const post = { id: 'post', vk_post_id: '7' };
   await expect(publish({ owner: 'post', request, post })).rejects.toThrow();
   expect(alert.mock.calls.map(([title]) => title)).toEqual(['Ошибка']);
   alert.mockRestore();
