@@ -10,7 +10,7 @@ import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { fireExpandGarageSection } from '@/navigation/navigationEvents';
 import { showAlert } from '@/platform/dialogs/alert';
-import { showStoryResultError } from '@/post/story/storyErrors';
+import { describeStoryFailure, showStoryResultError } from '@/post/story/storyErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
 import type { OpenDraft } from '../draft/ComposerState';
@@ -90,7 +90,8 @@ export function createOutcomeHandler(
     else endDraft(after);
     if (warning) showAlert('Пост вышел, но есть замечание', warning);
     if (!storyFailure) return;
-    showAlert('Пост вышел, история не вышла', storyFailure, [
+    const { title, reason } = describeStoryFailure('Пост вышел, история не вышла', storyFailure);
+    showAlert(title, reason ?? undefined, [
       { text: 'Открыть в Гараже', onPress: showGarage },
       { text: 'Понятно', style: 'cancel' },
     ]);

@@ -1,6 +1,7 @@
 import { humanizePublishError, MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
+import { describeStoryFailure } from '@/post/story/storyErrors';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
@@ -125,8 +126,10 @@ export function readSaveReply(
   if (isStoryOnly && !story?.ok) {
     const message = 'История не вышла';
     if (item) return { kind: 'refused', message, item, story: story ?? {} };
-    const why = [story?.error, story?.hint].filter(Boolean).join('. ') || reason;
-    return { kind: 'failed', message: [message, why].filter(Boolean).join(': ') };
+    const failure = describeStoryFailure(message, story?.error);
+    const hint = !failure.isUnknown && story?.hint;
+    const why = [failure.reason, hint].filter(Boolean).join('. ') || reason;
+    return { kind: 'failed', message: [failure.title, why].filter(Boolean).join(': ') };
   }
   if (reason && reply.vk_post_ids.length === 0) return createRefusal(reason, isAd === true, item);
   const failedStories = reply.stories

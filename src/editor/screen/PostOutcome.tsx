@@ -1,6 +1,7 @@
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
 import { OriginBadge } from '@/post/card/OriginBadge';
+import { describeStoryFailure } from '@/post/story/storyErrors';
 import { PostNote } from './PostNote';
 import type { ItemStory } from './useItemStory';
 import type { PostEditor } from './usePostEditor';
@@ -12,6 +13,7 @@ export function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story
   const { status, publish_warning: warning, story_error } = item;
   const reason = humanizePublishError(item.fail_reason);
   const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';
+  const storyFailure = describeStoryFailure('Пост вышел, история не вышла', story_error);
   const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
   return (
     <>
@@ -20,7 +22,7 @@ export function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story
       <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
       {warning ? <PostNote text={`Вышел, но: ${warning}`} tone="warn" /> : null}
       {isStoryMissing ? (
-        <PostNote text={`Пост вышел, история не вышла: ${story_error}`} tone="err" />
+        <PostNote text={`${storyFailure.title}: ${storyFailure.reason}`} tone="err" />
       ) : null}
     </>
   );

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { mayHaveReachedVk } from '@/core/api/outcome';
+import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
 import { type AlertButton, showAlert } from '@/platform/dialogs/alert';
 import type { StoryPublishResult } from '@/records/posts/story';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
@@ -65,14 +66,29 @@ export function showStoryError(
   showAlert(title || 'Ошибка', joinTexts([detail, hint], '\n\n'), buttons);
 }
 
+/**
+ * The title and the reason to show for a story's `error`. After a timeout at VK nobody knows whether the story is
+ * out, so it must not be called failed.
+ */
+export const describeStoryFailure = (title: string, error: string | null | undefined) =>
+  mayHaveReachedVk(error)
+    ? {
+        title: 'Неизвестно, вышла ли история',
+        reason:
+          'ВКонтакте не ответил вовремя. Проверьте истории сообщества, прежде чем публиковать ещё раз',
+        isUnknown: true,
+      }
+    : { title, reason: humanizeVkError(error), isUnknown: false };
+
 /** Shows why a story was not published although the request succeeded. */
 export function showStoryResultError(
   { error, hint, code }: Partial<Pick<StoryPublishResult, 'error' | 'hint' | 'code'>>,
   { title = 'История не вышла', ...actions }: StoryErrorActions & { title?: string } = {},
 ): void {
+  const failure = describeStoryFailure(title, error);
   showAlert(
-    title,
-    joinTexts([error, hint], '\n\n') || 'Неизвестная ошибка',
+    failure.title,
+    joinTexts([failure.reason, !failure.isUnknown && hint], '\n\n') || 'Неизвестная ошибка',
     getButtons(code, actions),
   );
 }

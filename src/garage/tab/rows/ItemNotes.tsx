@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { cardStyles } from '@/post/card/CardHeader';
+import { describeStoryFailure } from '@/post/story/storyErrors';
 import type { GarageItem } from '@/records/posts/garage';
 import { AppText } from '@/ui/kit/AppText';
 
@@ -11,6 +12,7 @@ const STATUSES_OF_REASON = ['failed', 'sent', 'vk_managed'];
 export function ItemNotes({ item }: { item: GarageItem }) {
   const { status, publish_warning, story_error } = item;
   const failure = humanizePublishError(item.fail_reason);
+  const storyFailure = describeStoryFailure('История не вышла', story_error);
   return (
     <>
       {failure ? (
@@ -27,7 +29,7 @@ export function ItemNotes({ item }: { item: GarageItem }) {
       ) : null}
       {story_error ? (
         <AppText tone="err" numberOfLines={2} style={[cardStyles.note, styles.story]}>
-          {`История не вышла: ${story_error}`}
+          {`${storyFailure.title}: ${storyFailure.reason}`}
         </AppText>
       ) : null}
     </>
