@@ -3,13 +3,19 @@ import { Alert } from 'react-native';
 import { onToast } from '@/core/toast';
 import { accountDraftStore, deleteDraft, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
-import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
+import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { stopClock } from '../../../service/testing/passTime';
+import { testService } from '../../../service/testing/testService';
+import { wallPost } from '../../../service/vk/wallRecords';
 import { createLinkList, type LinkHost } from './createLinkList';
 import { FOLD_MS } from './createSlots';
 
+const service = testService();
 const town = { group_id: '1', display_name: 'Город у моря' };
 const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
 const noReply = () => new AxiosError('Network Error');
@@ -270,4 +276,23 @@ test('a link whose post is being written in the composer goes out as it is only 
   await deleteDraft(personalDraftStore(), 'draft');
   await list.sendAll();
   expect(sent).toHaveLength(2);
+});
+
+test('a link whose reply was lost is not sent a second time for another hour without a word', async () => {
+  const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка' })];
+  const data = { ...connectedAccount(), vk: { posts } };
+  const account = await signInTestAccount(service.url, { data });
+  const community = { group_id: String(TOWN), display_name: 'Город' };
+  const { list, enter } = listWith([], { community, createPost: (body) => publishPost(body) });
+  const id = enter(`wall-${TOWN}_900`);
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
+  await list.sendGarage(id);
+  list.change(id, { scheduledAt: new Date(Date.now() + 3_600_000).toISOString() });
+  await list.sendGarage(id);
+  expect(said).toEqual([PUBLISH_UNKNOWN_TEXT, expect.stringContaining('уже дошла')]);
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+  // Who presses again wants both.
+  await list.sendGarage(id);
+  expect(await account.log('POST', '/posts')).toHaveLength(2);
 });

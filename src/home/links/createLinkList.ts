@@ -52,6 +52,13 @@ export function createLinkList(draftStore: DraftStore) {
         change(id, request ? { request, earlier: others } : { request });
         return slots.flush();
       },
+      forgetAttempt: (attemptId) => {
+        const { request, earlier } = find(id) ?? {};
+        change(id, {
+          request: request?.id === attemptId ? undefined : request,
+          earlier: earlier?.filter((each) => each.id !== attemptId),
+        });
+      },
     });
     applyOutcome(id, outcome);
     return outcome;

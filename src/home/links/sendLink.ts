@@ -30,14 +30,19 @@ export type Sending = {
   createPost: (body: PostCreate) => Promise<Post>;
   /** Stores the attempt on the device. Undefined removes it, once its outcome is known. */
   storeRequest: (request: LinkSlot['request']) => Promise<void>;
+  /** Removes an attempt for another time or community, once its outcome is known. */
+  forgetAttempt: (id: string) => void;
 };
+
+const ARRIVED_TEXT =
+  'Прошлая отправка этой ссылки уже дошла: посмотрите её пост в Гараже или на стене. Чтобы разместить ещё один, нажмите ещё раз';
 
 /**
  * Sends the post behind a link. Idempotent: a retry for the same time and community repeats the request's
  * id, from which the service creates only one post. Throws only if the user has signed out.
  */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {
-  const { slot, target, publishNow, createPost, storeRequest } = sending;
+  const { slot, target, publishNow, createPost, storeRequest, forgetAttempt } = sending;
   const link = extractLink(slot.text);
   // With another link, time or community it is another post.
   const fingerprint = JSON.stringify([link, slot.scheduledAt, target.group_id]);
@@ -50,6 +55,13 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     return post
       ? toOutcome(post, slot, publishNow)
       : { isSent: false, problem: PAST_SCHEDULE_ERROR };
+  }
+  for (const attempt of open ? [] : attempts) {
+    if (!attempt || JSON.parse(attempt.fingerprint)[0] !== link) continue;
+    const post = await findPublication(attempt.id).catch(() => null);
+    if (!post) continue;
+    forgetAttempt(attempt.id);
+    if (toOutcome(post, slot, publishNow).isSent) return { isSent: false, problem: ARRIVED_TEXT };
   }
   const request = open ?? { id: generateUuidv7(), fingerprint };
   await storeRequest(request);
