@@ -1,4 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
+import { useSettings } from '@/core/settings/settings';
+import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { useGarageList } from '@/garage/data/useGarageList';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import { useDeleteGarageItem } from '@/garage/data/writes/useDeleteGarageItem';
@@ -115,6 +117,30 @@ test('what goes to a trash that another device has switched off is not lost unas
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
   await result.current.remove.mutateAsync({ posts: [id], hard: true });
   expect(await account.request('GET', '/garage')).toMatchObject({ items: [] });
+});
+
+test('what is deleted while the trash is still being switched on is not lost', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount({ trash_enabled: false }), garage: [garageItem('Афиша')] },
+  });
+  const { result } = await renderGarage(() => ({
+    ...useGarageAndTrash(),
+    settings: useSettings(),
+    save: useSaveSettings(),
+  }));
+  await waitFor(() => {
+    expect(result.current.list.data).toHaveLength(1);
+    expect(result.current.settings.data?.trash_enabled).toBe(false);
+  });
+  await account.fault({ method: 'POST', path: '/settings', held: 'request' });
+  const saving = result.current.save.mutateAsync(() => ({ trash_enabled: true }));
+  await waitFor(() => expect(result.current.settings.data?.trash_enabled).toBe(true));
+  const [{ id }] = result.current.list.data as [GarageItem];
+  const removal = result.current.remove.mutateAsync({ posts: [id] });
+  await Promise.race([removal, new Promise((resolve) => setTimeout(resolve, 500))]);
+  await account.letGo();
+  await Promise.all([saving, removal]);
+  expect(await account.request('GET', '/trash')).toHaveLength(1);
 });
 
 test('what the service answers in place of a list or a record never reaches the garage', async () => {

@@ -25,10 +25,15 @@ export async function fetchPageWithoutGap<Page extends Counted>(
   fetchPage: (offset: number) => Promise<Page>,
 ): Promise<Page> {
   const { client, queryKey, pageParam: offset } = context;
-  const before = getPreviousTotal(context) ?? 0;
-  let page = await fetchPage(offset);
-  const deleted = page.total > 0 ? before - page.total : 0;
-  if (deleted > 0) page = await fetchPage(Math.max(0, offset - deleted));
+  let before = getPreviousTotal(context) ?? 0;
+  let start = offset;
+  let page = await fetchPage(start);
+  // Again if another record is deleted while the gap is being closed.
+  while (page.total > 0 && page.total < before && start > 0) {
+    start = Math.max(0, start - (before - page.total));
+    before = page.total;
+    page = await fetchPage(start);
+  }
   const query = client.getQueryCache().find({ queryKey, exact: true });
   if (query) latestTotals.set(query, page.total);
   return page;

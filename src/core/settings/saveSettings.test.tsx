@@ -160,6 +160,8 @@ test('a switch stays as it was pressed while readings and an earlier save arrive
     .getQueryCache()
     .subscribe(() => seen.add(`${shown()?.notify_errors} ${shown()?.tg_enabled}`));
   await queryClient.refetchQueries({ queryKey: ['settings'] });
+  await account.fault({ method: 'GET', path: '/settings', lost: 'request' });
+  await queryClient.refetchQueries({ queryKey: ['settings'] });
   await account.letGo();
   await Promise.all(saves);
   stop();

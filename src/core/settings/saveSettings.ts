@@ -12,7 +12,14 @@ import {
   captureAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
-import { fetchSettings, pendingFields, SETTINGS_KEY, showSettings, takeNewest } from './settings';
+import {
+  fetchSettings,
+  pendingFields,
+  SETTINGS_KEY,
+  showSettings,
+  takeNewest,
+  toSettingsQueueKey,
+} from './settings';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -75,7 +82,7 @@ let lastSaveNumber = 0;
 
 function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
   lastSaveNumber += 1;
-  return runSerially(`settings:${captureAccountSession().id}`, act);
+  return runSerially(toSettingsQueueKey(captureAccountSession()), act);
 }
 
 /**

@@ -1,5 +1,6 @@
 import { type Query, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { isCancel } from 'axios';
+import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
@@ -14,6 +15,9 @@ import {
 import { readStoredSettings, writeStoredSettings } from './storedSettings';
 
 export const SETTINGS_KEY = ['settings'] as const;
+
+/** The queue of `runSerially` in which the settings are saved. */
+export const toSettingsQueueKey = ({ id }: AccountSession) => `settings:${id}`;
 
 let lastNumber = 0;
 let newest: { number: number; record: Settings } | undefined;
@@ -63,7 +67,7 @@ const settingsQuery = queryOptions({
       assertAccountSession(session);
       if (isCancel(error)) throw error;
       const stored = await readStoredSettings(session);
-      if (stored) return stored;
+      if (stored) return withPendingFields(stored);
       throw error;
     }
   },
@@ -91,8 +95,14 @@ export function useSettings({ snapshot = false } = {}) {
 }
 
 /** The settings with the changes of other devices; fetched unless they are younger than five seconds. */
-export const getLatestSettings = (client: QueryClient): Promise<Settings> =>
-  client.fetchQuery({ ...settingsQuery, staleTime: JUST_LOADED_MS });
+export function getLatestSettings(client: QueryClient): Promise<Settings> {
+  if (pendingFields.size === 0) {
+    return client.fetchQuery({ ...settingsQuery, staleTime: JUST_LOADED_MS });
+  }
+  // The cache shows changes that the service may not have yet: wait for their saves.
+  const session = captureAccountSession();
+  return runSerially(toSettingsQueueKey(session), () => fetchSettings(session));
+}
 
 /** Fetches the settings for the screens that show them, whatever is being fetched already. */
 export const reloadSettings = (client: QueryClient): Promise<void> =>

@@ -75,6 +75,21 @@ test('a post deleted elsewhere between two pages leaves no other one out', async
   expect([...new Set(shown)]).toEqual([...'012345']);
 });
 
+test('a post deleted while the gap of another one is being closed leaves none out', async () => {
+  const posts = [...'012345'].map((id) => ({ id }));
+  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
+  const query = garageListQuery(PERSONAL_SCOPE, {
+    list: async (offset = 0) => {
+      const page = { items: posts.slice(offset, offset + 2) as never, total: posts.length };
+      if (posts.length > 4) posts.shift();
+      return page;
+    },
+  });
+  const { pages } = await client.fetchInfiniteQuery({ ...query, pages: 9 });
+  const ids = pages.flatMap(({ items }) => items.map(({ id }) => id));
+  expect([...new Set(ids)]).toEqual(expect.arrayContaining([...'2345']));
+});
+
 test('a reload shows the first page at once and never less than there was', async () => {
   const { reload, answer, shown, asked, ...list } = loadedList();
   const onFirstPage = jest.fn();

@@ -16,6 +16,7 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
+import { GARAGE_PAGE_SIZE } from '../scope/garageScope';
 import { isSharedGarageCacheKey } from '../team/revokeSharedGarageScope';
 import { type SharedGarageEvent, subscribeSharedGarageEvents } from '../team/sharedGarageAccess';
 import { teamDraftStore } from '../team/sharedGarageDraftStorage';
@@ -89,6 +90,40 @@ test('posts deleted for good without a reply are not told as left', async () => 
   const reply = await result.current.removeAll.mutateAsync({ posts: ids, hard: true });
   expect(reply).toEqual({ trashed_count: 0, deleted_count: 2, skipped_ids: [] });
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Ярмарка']));
+});
+
+test('posts are deleted although the user’s edit of one is still being saved', async () => {
+  const { account, result, findItem } = await ownGarage(['Афиша', 'Ярмарка']);
+  const posts = ['Афиша', 'Ярмарка'].map((text) => findItem(text).id);
+  await account.fault({ method: 'PATCH', path: '/garage/*', held: 'reply' });
+  const edit = result.current.update.mutateAsync({ id: posts[0] ?? '', patch: { text: 'Новое' } });
+  await waitFor(async () =>
+    expect(JSON.stringify(await account.request('GET', '/garage'))).toContain('Новое'),
+  );
+  const removal = result.current.removeAll.mutateAsync({ posts });
+  await Promise.race([removal, new Promise((resolve) => setTimeout(resolve, 500))]);
+  await account.letGo();
+  await edit;
+  expect(await removal).toMatchObject({ trashed_count: 2, skipped_ids: [] });
+});
+
+test('a post is deleted although another phone deletes one before it meanwhile', async () => {
+  const texts = Array.from({ length: GARAGE_PAGE_SIZE + 1 }, (_, index) => `Новость ${index}`);
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: texts.map(garageItem) },
+  });
+  const { result } = await renderGarage(useGarage);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(GARAGE_PAGE_SIZE));
+  await result.current.list.fetchNextPage();
+  await waitFor(() => expect(result.current.list.data).toHaveLength(texts.length));
+  const [first, last] = [result.current.list.data?.at(0)?.id, result.current.list.data?.at(-1)?.id];
+  await account.fault({ method: 'GET', path: '/garage', skip: 1, held: 'request' });
+  const before = (await account.log('GET', '/garage')).length;
+  const removal = result.current.removeAll.mutateAsync({ posts: [last ?? ''] });
+  await waitFor(async () => expect(await account.log('GET', '/garage')).toHaveLength(before + 2));
+  await account.request('DELETE', `/garage/${first}`);
+  await account.letGo();
+  expect(await removal).toMatchObject({ trashed_count: 1, skipped_ids: [] });
 });
 
 test('a post goes out in its own community, one without any in the active one', async () => {

@@ -10,6 +10,7 @@ import { clearImported } from '../importedPosts';
 import { garageItemEditable, selectableGarageIds } from '../scope/garageRights';
 import { GARAGE_PAGE_SIZE, trashKey } from '../scope/garageScope';
 import {
+  assertGarageMutationCurrent,
   type GarageAction,
   type GarageMutationContext,
   garageActionId,
@@ -18,7 +19,7 @@ import {
 } from './garageMutation';
 import { removeCachedPosts, type TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
-import { findLatestOwnRevision } from './writeItem';
+import { awaitOwnRevision } from './writeItem';
 
 /** The posts with the revisions that the user saw; in a team's garage only those that he may delete. */
 function toBatchEntries(posts: GarageAction[], context: GarageMutationContext) {
@@ -31,18 +32,20 @@ function toBatchEntries(posts: GarageAction[], context: GarageMutationContext) {
   return posts.flatMap((post) => {
     const id = garageActionId(post);
     if (scope.kind === 'shared' && !ids.has(id)) return [];
-    const seen = garageMutationRevision(context, id, garageActionRevision(post));
-    return { id, if_rev: findLatestOwnRevision(id, seen) };
+    return { id, if_rev: garageMutationRevision(context, id, garageActionRevision(post)) };
   });
 }
 
 /** The posts among `ids` that the garage holds now, with their revisions. */
 async function fetchRevisions(api: Pick<GarageApi, 'list'>, ids: string[]) {
   const revisions = new Map<string, number>();
-  for (let offset = 0, total = 1; offset < total; offset += GARAGE_PAGE_SIZE) {
+  for (let offset = 0, total = 0; offset === 0 || offset < total; ) {
     const page = await api.list(offset);
     for (const { id, edit_rev } of page.items) if (ids.includes(id)) revisions.set(id, edit_rev);
     if (revisions.size === ids.length) break;
+    // Posts that another device has deleted since the previous page have moved the next ones up.
+    const deleted = total - page.total;
+    offset = deleted > 0 ? Math.max(0, offset - deleted) : offset + GARAGE_PAGE_SIZE;
     total = page.total;
   }
   return revisions;
@@ -65,10 +68,14 @@ async function findDeleted(
  * request for one's own garage has none, so they are compared with the service's right before it.
  */
 async function deleteUnchanged(
-  { api, scope }: GarageMutationContext,
-  entries: ReturnType<typeof toBatchEntries>,
+  context: GarageMutationContext,
+  seen: ReturnType<typeof toBatchEntries>,
   hard?: boolean,
 ): Promise<BatchResult> {
+  const { api, scope } = context;
+  const entries = await Promise.all(
+    seen.map(async ({ id, if_rev }) => ({ id, if_rev: await awaitOwnRevision(id, if_rev) })),
+  );
   let unchanged = entries;
   if (scope.kind === 'personal') {
     const revisions = await fetchRevisions(
@@ -81,6 +88,7 @@ async function deleteUnchanged(
   }
   const changed = entries.filter((entry) => !unchanged.includes(entry)).map(({ id }) => id);
   if (unchanged.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: changed };
+  assertGarageMutationCurrent(context);
   const ids = unchanged.map(({ id }) => id);
   const result = await verifyWrite(api.batchRemove(unchanged, hard), () =>
     findDeleted(api, ids, hard),

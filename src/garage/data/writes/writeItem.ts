@@ -61,10 +61,12 @@ export function writeItem<Reply>(
     client,
     context.key,
     optimisticChange,
-    () => runSerially(`garage-item:${id}`, write),
+    () => runSerially(toQueueKey(id), write),
     applyReply,
   );
 }
+
+const toQueueKey = (id: string) => `garage-item:${id}`;
 
 /** Puts the post from a reply into the cached list, unless that holds a newer revision. */
 export const storeInList = (stored: GarageItem): ListChange =>
@@ -79,12 +81,13 @@ const successors = new Map<string, number>();
 const toRevisionKey = (id: string, revision: number | undefined) => `${id}:${revision}`;
 
 /** The revision that the user saw, or the one that his own writes have made of it since. */
-export function findLatestOwnRevision(
-  id: string,
-  seenRevision: number | undefined,
-): number | undefined {
+function findLatestOwnRevision(id: string, seenRevision: number | undefined): number | undefined {
   let revision = seenRevision;
   for (let next = seenRevision; next !== undefined; next = successors.get(toRevisionKey(id, next)))
     revision = next;
   return revision;
 }
+
+/** The same once the writes of the post that are under way have ended. */
+export const awaitOwnRevision = (id: string, seenRevision: number | undefined) =>
+  runSerially(toQueueKey(id), async () => findLatestOwnRevision(id, seenRevision));
