@@ -12,6 +12,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { usePullToRefresh } from '@/ui/list/usePullToRefresh';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
@@ -41,9 +42,10 @@ type Props = { onEdit: (shortcut: Shortcut | 'new') => void; onBack: () => void 
 
 function ShortcutList({ onEdit, onBack }: Props) {
   const { data, shortcuts, error, refetch } = useShortcutsList();
+  const refreshControl = usePullToRefresh(refetch);
   useBackPress(onBack);
   return (
-    <SettingsScreenLayout title="Быстрые ярлыки" onBack={onBack}>
+    <SettingsScreenLayout title="Быстрые ярлыки" onBack={onBack} refreshControl={refreshControl}>
       {!data &&
         (error ? (
           <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />

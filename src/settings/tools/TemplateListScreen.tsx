@@ -13,6 +13,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { usePullToRefresh } from '@/ui/list/usePullToRefresh';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
@@ -30,9 +31,10 @@ export function TemplateListScreen({ onBack }: { onBack: () => void }) {
 type Props = { onEdit: (template: Template | 'new') => void; onBack: () => void };
 
 function TemplateList({ onEdit, onBack }: Props) {
+  const refreshControl = usePullToRefresh(useTemplatesList().refetch);
   useBackPress(onBack);
   return (
-    <SettingsScreenLayout title="Шаблоны" onBack={onBack}>
+    <SettingsScreenLayout title="Шаблоны" onBack={onBack} refreshControl={refreshControl}>
       <Rows onEdit={onEdit} />
       <View style={styles.foot}>
         <AppButton title="Создать шаблон" onPress={() => onEdit('new')} />
