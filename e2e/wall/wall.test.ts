@@ -269,6 +269,34 @@ test.describe('a large wall', () => {
     await page.waitForTimeout(500);
     expect(pages).toBe(20);
   });
+
+  test('stays where it was left until its beginning has been loaded anew', async ({ page }) => {
+    await page.clock.install();
+    await openWall(page);
+    const newest = page.getByText('Новость 1', { exact: true });
+    const older = page.getByText('Новость 130', { exact: true });
+    await expect(newest).toBeVisible();
+    await page.mouse.move(180, 500);
+    await expect(async () => {
+      await page.mouse.wheel(0, 600);
+      await expect(older).toBeInViewport({ timeout: 50 });
+    }).toPass({ intervals: [50] });
+    const comeBack = async () => {
+      await page.getByRole('tab', { name: 'Лента' }).click();
+      await expect(page.getByLabel('Поиск по VK')).toBeInViewport({ ratio: 1 });
+      await page.getByRole('tab', { name: 'Стена' }).click();
+    };
+    // The last page that the scrolling has asked for would make the wall fresh again.
+    await page.waitForTimeout(500);
+    await page.clock.fastForward('11:00');
+    await page.context().setOffline(true);
+    await comeBack();
+    await expect(page.getByText(/^Нет связи с сервером/)).toBeVisible();
+    await expect(older).toBeInViewport();
+    await page.context().setOffline(false);
+    await comeBack();
+    await expect(newest).toBeInViewport();
+  });
 });
 
 test.describe('a post', () => {

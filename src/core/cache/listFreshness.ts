@@ -36,6 +36,15 @@ type ReturnOptions = {
   keepsPages?: boolean;
 };
 
+/** The other pages are dropped once the first one has arrived: without a connection all of them stay. */
+function refetchFirstPage(client: QueryClient, queryKey: QueryKey) {
+  const query = client.getQueryCache().find<Pages>({ queryKey, exact: true });
+  if (!query?.isActive() || !query.isStale()) return;
+  const options = { ...query.options, pages: 1 };
+  // The list shows an error itself.
+  query.fetch(options, { cancelRefetch: true }).catch(() => {});
+}
+
 function refetchStaleList(client: QueryClient, queryKey: QueryKey, keepsPages: boolean) {
   const { data, dataUpdatedAt = 0, error } = client.getQueryState<Pages>(queryKey) ?? {};
   // A list that was refused, not lost, waits for the user to retry.
@@ -43,7 +52,7 @@ function refetchStaleList(client: QueryClient, queryKey: QueryKey, keepsPages: b
   if ((data?.pages?.length ?? 0) > MAX_REFETCHED_PAGES) {
     // Whoever has scrolled that far and comes back soon goes on where he was.
     if (Date.now() - dataUpdatedAt < KEEPS_PLACE_MS) return;
-    if (!keepsPages) trimToFirstPage(client, queryKey);
+    if (!keepsPages) return refetchFirstPage(client, queryKey);
   }
   const filters = { queryKey, exact: true, type: 'active', stale: true } as const;
   void client.refetchQueries(filters, { cancelRefetch: false });

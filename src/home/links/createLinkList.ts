@@ -69,6 +69,8 @@ export function createLinkList(draftStore: DraftStore) {
     const end = Date.now() + PUBLISH_CHECK_WINDOW_MS;
     let outcome = await send(id, target, true);
     while (!outcome.isSent && outcome.isLost && Date.now() < end && !sending?.signal.aborted) {
+      // It is no problem of the user's as long as the app goes on by itself.
+      change(id, { problem: undefined });
       await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
       outcome = await send(id, target, true);
     }

@@ -68,12 +68,22 @@ export function QueryList<T>({
   const list = useRef<FlashListRef<T>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
   const [shownOrder, setShownOrder] = useState(order);
+  const [shownCount, setShownCount] = useState(items.length);
+  const [restarts, setRestarts] = useState(0);
+  if (shownCount !== items.length) {
+    setShownCount(items.length);
+    // A long list that has aged begins again with its first page, and the old position would be that page's end.
+    if (items.length < shownCount / 2) {
+      setRestarts(restarts + 1);
+      setIsScrolled(false);
+    }
+  }
   if (shownOrder !== order) {
     setShownOrder(order);
     // Otherwise the list would follow the row that was at the top to its new position.
     setIsScrolled(false);
   }
-  useListTopOnQueryChange(list, order);
+  useListTopOnQueryChange(list, `${restarts} ${order}`);
   const refresh = onRefresh ?? query.refetch;
   const refreshControl = usePullToRefresh(refresh, coveredTop);
   useImperativeHandle(ref, () => ({
