@@ -71,3 +71,24 @@ test('an answer stands in the thread of the comment that it answers', async () =
     ]),
   );
 });
+
+test('a comment deleted by a colleague between two pages hides no other one', async () => {
+  const post = { id: 900, owner_id: -KITCHEN };
+  const comments = Array.from({ length: 60 }, (_, index) =>
+    wallComment({
+      ...post,
+      id: 901 + index,
+      post_id: 900,
+      from_id: FIRST_PERSON,
+      text: `${index}`,
+    }),
+  );
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vk: { posts: [wallPost(post)], comments } },
+  });
+  const { result } = await renderSignedIn(() => useWallComments(useAdminVkApi(), post));
+  await waitFor(() => expect(result.current.data?.items).toHaveLength(50));
+  await account.vk('wall.deleteComment', { owner_id: -KITCHEN, comment_id: 901 });
+  await result.current.fetchNextPage();
+  await waitFor(() => expect(result.current.data?.items).toHaveLength(60));
+});

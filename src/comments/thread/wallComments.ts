@@ -1,6 +1,7 @@
 import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { type WallComment, WallCommentSchema } from '@/records/vk/vk';
 import { getNextVkOffset, mergeVkPages, readVkItems, readVkPage } from '@/vk/vkPages';
 import type { PostRef } from '@/vk/wallPost';
@@ -18,23 +19,24 @@ export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
   return useInfiniteQuery({
     queryKey: wallCommentsKey(post),
     queryFn: vk
-      ? async ({ pageParam: offset }) => {
-          const reply = await vk.call('wall.getComments', {
-            owner_id,
-            post_id,
-            count: PAGE_SIZE,
-            offset,
-            extended: 1,
-            fields: 'photo_100',
-            need_likes: 1,
-            sort: 'asc',
-            thread_items_count: 10,
-          });
-          const page = readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
-          const { current_level_count } = reply as { current_level_count?: unknown };
-          // VK's `count` includes answers, but its offsets count top-level comments only.
-          return { ...page, count: page.total, total: Number(current_level_count ?? page.total) };
-        }
+      ? (context) =>
+          fetchPageWithoutGap(context, async (offset) => {
+            const reply = await vk.call('wall.getComments', {
+              owner_id,
+              post_id,
+              count: PAGE_SIZE,
+              offset,
+              extended: 1,
+              fields: 'photo_100',
+              need_likes: 1,
+              sort: 'asc',
+              thread_items_count: 10,
+            });
+            const page = readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
+            const { current_level_count } = reply as { current_level_count?: unknown };
+            // VK's `count` includes answers, but its offsets count top-level comments only.
+            return { ...page, count: page.total, total: Number(current_level_count ?? page.total) };
+          })
       : skipToken,
     initialPageParam: 0,
     getNextPageParam: getNextVkOffset,
