@@ -282,6 +282,31 @@ test.describe('with the trash off', () => {
   });
 });
 
+test.describe('a post to be deleted for good', () => {
+  test.use({
+    data: {
+      ...inTown([{ post_text: 'Афиша' }]),
+      ...connectedAccount({ trash_enabled: false }),
+    },
+  });
+
+  test('stays when another phone changes it and the list is loaded anew behind the question', async ({
+    page,
+    account,
+  }) => {
+    await page.clock.install();
+    await openGarage(page);
+    await section(page, 'Без таймера, 1').click();
+    await button(page, 'Удалить').click();
+    await account.request('PATCH', `/garage/${uuid(1)}`, { text: 'Афиша на июль' });
+    await page.clock.fastForward('10:00');
+    await expect(page.getByText('Афиша на июль')).toBeVisible();
+    await answer(page, 'Удалить');
+    await expect(page.getByText(/Запись изменилась/)).toBeVisible();
+    expect(await account.request('GET', '/garage')).toMatchObject({ total: 1 });
+  });
+});
+
 test.describe('a section deleted for good', () => {
   test.use({
     data: {

@@ -87,6 +87,7 @@ export function useItemActions(
         remove({ id, hard: false });
         return;
       }
+      const action = rights.toAction(id);
       askFirst(
         {
           title: 'Удалить навсегда?',
@@ -95,7 +96,7 @@ export function useItemActions(
           isDestructive: true,
         },
         () => {
-          if (rights.canActOnItem(id)) remove({ id, hard: true });
+          if (rights.canActOnItem(id)) remove({ ...action, hard: true });
         },
       );
     },
