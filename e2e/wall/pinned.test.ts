@@ -182,16 +182,22 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   await button(page, 'Поставить').click();
   await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
   await menu.click();
+  await button(page, 'Редактировать').click();
+  await page.getByLabel('Текст поста').fill('Правила 27');
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  await menu.click();
   await button(page, 'Отменить таймер удаления').click();
   await button(page, 'Отменить таймер').click();
   await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
-  expect(await config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  const renewed = { text: 'Правила 27', republish_cycle_minutes: 30 };
+  expect(await config(account)).toMatchObject(renewed);
 
   await menu.click();
   await button(page, 'Открепить').click();
   await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
   await account.finishWork();
-  expect(await readWall(account)).toEqual(['Правила 26', 'Новость']);
+  expect(await readWall(account)).toEqual(['Правила 27', 'Новость']);
 });
 
 test.describe('a pin whose comments are closed', () => {

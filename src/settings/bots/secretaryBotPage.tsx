@@ -3,6 +3,7 @@ import MessageSquare from 'lucide-react-native/icons/message-square';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { findCommunity } from '@/core/community/communityIds';
+import { describeNamesake } from '@/core/community/communityNames';
 import { communityName } from '@/records/settings/communityName';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -40,6 +41,7 @@ function SecretaryBotScreen({ title, onBack }: SettingsPageProps) {
     const close = () => setSelectedId(undefined);
     return <CommunityPages groupId={selected.group_id} first="bot" onBack={close} />;
   }
+  const names = form.groups.map(communityName);
   return (
     <SettingsSubScreen title={title} topic="secretary_bot" onBack={onBack}>
       <AppText tone="sub" style={styles.hint}>
@@ -54,7 +56,12 @@ function SecretaryBotScreen({ title, onBack }: SettingsPageProps) {
               key={group.group_id}
               title={communityName(group)}
               titleLines={2}
-              subtitle={botStatusSubtitle(group)}
+              subtitle={[
+                describeNamesake(group.group_id, communityName(group), names),
+                botStatusSubtitle(group),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
               right={<AppIcon icon={ChevronRight} tone="dim" />}
               onPress={() => setSelectedId(group.group_id)}
             />

@@ -2,6 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { describeNamesake } from '@/core/community/communityNames';
 import { GroupPickerSheet } from '@/post/group/GroupPickerSheet';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -23,6 +24,7 @@ export function ActiveCommunitySection() {
   if (groups.length < 2) return null;
   const isShort = groups.length <= MOST_ROWS;
   const rows = isShort ? groups : groups.filter(({ group_id }) => group_id === activeGroupId);
+  const names = groups.map(({ display_name }) => display_name);
   return (
     <>
       <SectionLabel>Активное сообщество</SectionLabel>
@@ -32,13 +34,17 @@ export function ActiveCommunitySection() {
       <AppGroup>
         {rows.map(({ group_id, display_name }) => {
           const isActive = group_id === activeGroupId;
+          const subtitle = describeNamesake(group_id, display_name, names);
           return (
             <AppRow
               key={group_id}
               title={display_name}
               titleLines={2}
+              subtitle={subtitle}
               right={isActive && <View style={[styles.dot, { backgroundColor: fills.edge }]} />}
-              accessibilityLabel={`${display_name}${isActive ? ', активное' : ''}`}
+              accessibilityLabel={[display_name, subtitle, isActive && 'активное']
+                .filter(Boolean)
+                .join(', ')}
               onPress={() => (isShort ? setActiveGroupId(group_id) : sheet.current?.present())}
             />
           );

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { describeNamesake } from '@/core/community/communityNames';
 import { communityName } from '@/records/settings/communityName';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
@@ -17,6 +18,7 @@ const COMMENTS_DAYS_OPTIONS = [
 /** Which comments the screen «Комментарии» shows: of which community and how recent. */
 export function CommentsPageSection() {
   const { form, setField } = useSettingsForm();
+  const names = form.groups.map(communityName);
   return (
     <>
       <SectionLabel>Экран «Комментарии»</SectionLabel>
@@ -31,10 +33,11 @@ export function CommentsPageSection() {
         <ChipChoice
           options={[
             { value: null, label: 'Авто' },
-            ...form.groups.map((group) => ({
-              value: group.group_id,
-              label: communityName(group),
-            })),
+            ...form.groups.map((group) => {
+              const name = communityName(group);
+              const id = describeNamesake(group.group_id, name, names);
+              return { value: group.group_id, label: id ? `${name}, ${id}` : name };
+            }),
           ]}
           chosen={form.commentsGroupId}
           onChoose={(id) => setField('commentsGroupId', id)}

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { describeNamesake } from '@/core/community/communityNames';
 import type { GroupEntry } from '@/records/settings/settings';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
@@ -17,6 +18,7 @@ type Props = {
 export function ForwardedGroups({ groups, chosen, onChange }: Props) {
   const askFirst = useConfirm();
   if (groups.length < 2) return null;
+  const names = groups.map(({ display_name }) => display_name);
 
   function toggle(id: string) {
     // Drops communities that are no longer connected: they have no chip to deselect them with.
@@ -47,7 +49,9 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
         {groups.map(({ group_id, display_name }) => (
           <AppChip
             key={group_id}
-            label={display_name}
+            label={[display_name, describeNamesake(group_id, display_name, names)]
+              .filter(Boolean)
+              .join(', ')}
             active={chosen.includes(group_id)}
             onPress={() => toggle(group_id)}
           />

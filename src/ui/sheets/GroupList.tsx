@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { describeNamesake } from '@/core/community/communityNames';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
@@ -18,9 +19,7 @@ type Props = {
 /** The content of a sheet in which the user chooses a community. */
 export function GroupList({ title, groups, selectedId, onSelect, hasAll = false }: Props) {
   const { colors } = useAppTheme();
-  /** Communities of one name are told apart by their ids. */
-  const findSubtitle = (id: string, name: string) =>
-    groups.some((other) => other.name === name && other.id !== id) ? `id ${id}` : undefined;
+  const names = groups.map(({ name }) => name);
   return (
     <View accessibilityRole="radiogroup">
       <AppText variant="heading" accessibilityRole="header" style={styles.title}>
@@ -29,7 +28,7 @@ export function GroupList({ title, groups, selectedId, onSelect, hasAll = false 
       {hasAll && (
         <AppRow nested title="Все" isChosen={selectedId === null} onPress={() => onSelect(null)} />
       )}
-      {groups.map(({ id, name, subtitle = findSubtitle(id, name) }, index) => (
+      {groups.map(({ id, name, subtitle = describeNamesake(id, name, names) }, index) => (
         <Fragment key={id}>
           {(hasAll || index > 0) && (
             <View style={[styles.hairline, { backgroundColor: colors.sep }]} />

@@ -79,7 +79,8 @@ export async function resumePinRenewal(post: CommunityPost, successText: string)
     const config: PinnedConfig = JSON.parse(ended);
     if (isFree) {
       await saveConfig(post.group_id, {
-        text: config.text ?? post.text,
+        // Without variables the wall's text holds: it may have been corrected since.
+        text: (hasVariables(config.text) && config.text) || post.text,
         attachments_str: joinAttachmentRefs(post),
         republish_cycle_minutes: config.republish_cycle_minutes ?? 0,
         interval_minutes: config.interval_minutes ?? 0,
