@@ -241,3 +241,22 @@ test('a build that asks for VK first lets a new account in once it is connected'
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
 });
+
+test('a key shared while a new account is set up is saved once its community is there', async ({
+  page,
+}) => {
+  await page.goto('/?wizard');
+  await expect(button(page, login)).toBeVisible();
+  await share(page, { text: address(TOWN) });
+  await press(page, 'Добавить сообщество');
+  const vk = await goToVk(page, login);
+  await press(vk, 'Разрешить');
+  await press(vk, 'Да, это я');
+  await press(page, 'Далее');
+  await page.getByRole('checkbox', { name: 'Город у моря' }).tap();
+  await press(page, /^Подключить выбранные/);
+  await press(page, 'Вставить');
+  await press(page, 'Сохранить');
+  await press(page, 'Готово');
+  await expect(page.getByText(/Ключ сообщества: 1 из 1/)).toBeVisible();
+});

@@ -60,6 +60,11 @@ test('a refused story without a post is never told as published', () => {
     message: 'История не вышла: Нет прав',
   });
   expect(readSaveReply({ ...reply, stories }, sent)).toMatchObject({ kind: 'refused', item });
+  // VK may have published it, so a retry could send a second one.
+  const silence = { publish_errors: [timedOut] as never, garage_item_ids: [] };
+  expect(readSaveReply({ ...reply, ...silence }, sent)).toMatchObject({
+    message: expect.stringMatching(/^Неизвестно, вышла ли история/),
+  });
 });
 
 test('a timer must lie ahead', () => {

@@ -125,10 +125,10 @@ export function readSaveReply(
   const [story] = reply.stories;
   if (isStoryOnly && !story?.ok) {
     const message = 'История не вышла';
-    if (item) return { kind: 'refused', message, item, story: story ?? {} };
-    const failure = describeStoryFailure(message, story?.error);
+    if (item) return { kind: 'refused', message, item, story: story ?? { error } };
+    const failure = describeStoryFailure(message, story?.error ?? error);
     const hint = !failure.isUnknown && story?.hint;
-    const why = [failure.reason, hint].filter(Boolean).join('. ') || reason;
+    const why = [failure.reason, hint].filter(Boolean).join('. ');
     return { kind: 'failed', message: [failure.title, why].filter(Boolean).join(': ') };
   }
   if (reason && reply.vk_post_ids.length === 0) return createRefusal(reason, isAd === true, item);
