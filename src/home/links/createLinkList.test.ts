@@ -19,6 +19,8 @@ const service = testService();
 const town = { group_id: '1', display_name: 'Город у моря' };
 const kitchen = { group_id: '2', display_name: 'Тёплая кухня' };
 const noReply = () => new AxiosError('Network Error');
+const gatewayError = () =>
+  new AxiosError('Bad gateway', undefined, undefined, {}, { status: 502 } as AxiosResponse);
 const refusal = () =>
   new AxiosError('refused', undefined, { method: 'post' } as never, {}, {
     status: 422,
@@ -68,7 +70,12 @@ function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
 }
 
 test('a try whose outcome nobody knows is repeated as the same post, another one is new', async () => {
-  const { list, sent, enter } = listWith([noReply(), noReply(), noReply(), refusal()]);
+  const { list, sent, enter } = listWith([
+    gatewayError(),
+    gatewayError(),
+    gatewayError(),
+    refusal(),
+  ]);
   const id = enter('wall-1_2');
   await list.sendVk(id);
   await list.sendGarage(id);
@@ -86,7 +93,7 @@ test('a try whose outcome nobody knows is repeated as the same post, another one
 });
 
 test('a retry that is refused leaves the first try open, which may have published the post', async () => {
-  const { list, sent, enter } = listWith([noReply(), refusal()]);
+  const { list, sent, enter } = listWith([gatewayError(), refusal()]);
   const id = enter('wall-1_2');
   for (let press = 0; press < 3; press++) await list.sendVk(id);
   expect(sent).toHaveLength(3);
@@ -109,7 +116,7 @@ test('a link stays with the community for which it was entered, and takes its ti
 });
 
 test('a refusal by another community makes no second post in the first', async () => {
-  const { list, sent, enter } = listWith([noReply(), refusal()]);
+  const { list, sent, enter } = listWith([gatewayError(), refusal()]);
   const id = enter('wall-1_2');
   for (const community of [town, kitchen, town]) {
     list.moveTo(community);
@@ -192,6 +199,18 @@ test('links sent together go on once there is a connection, each as one post', a
   expect([lost, again]).toEqual([first, first]);
   expect(second).not.toBe(first);
   expect(said).toEqual(['Успешно размещено: 2']);
+});
+
+test('a single link goes on too, and can’t be changed meanwhile', async () => {
+  stopClock();
+  const { list, sent, slots, enter } = listWith([noReply()]);
+  const sending = list.sendVk(enter('wall-1_1'));
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(slots()[0]).toMatchObject({ state: 'sending', problem: undefined });
+  await jest.advanceTimersByTimeAsync(5000);
+  await sending;
+  expect(new Set(sent.map(({ client_request_id }) => client_request_id)).size).toBe(1);
+  expect(said).toEqual(['Опубликовано в VK']);
 });
 
 test('an error in the middle brings back no link that is out', async () => {

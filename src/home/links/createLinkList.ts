@@ -65,14 +65,15 @@ export function createLinkList(draftStore: DraftStore) {
   }
 
   /** Repeats a request that was lost, as long as publishing waits for a connection: there is never a second post. */
-  async function sendOnceConnected(id: string, target: Community) {
+  async function sendOnceConnected(id: string, target: Community, publishNow: boolean) {
     const end = Date.now() + PUBLISH_CHECK_WINDOW_MS;
-    let outcome = await send(id, target, true);
+    const state = find(id)?.state;
+    let outcome = await send(id, target, publishNow);
     while (!outcome.isSent && outcome.isLost && Date.now() < end && !sending?.signal.aborted) {
-      // It is no problem of the user's as long as the app goes on by itself.
-      change(id, { problem: undefined });
+      // The app goes on by itself, so the link stays locked and shows no problem.
+      change(id, { state, problem: undefined });
       await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
-      outcome = await send(id, target, true);
+      outcome = await send(id, target, publishNow);
     }
     return outcome;
   }
@@ -93,7 +94,7 @@ export function createLinkList(draftStore: DraftStore) {
     if (!community) return;
     change(id, { state: 'sending', problem: undefined });
     const isCompleted = await runOrTellError(async () => {
-      const outcome = await send(id, community, publishNow);
+      const outcome = await sendOnceConnected(id, community, publishNow);
       const isShown = host.community?.group_id === community.group_id;
       tellOutcome(outcome, isShown ? '' : `: ${community.display_name}`);
     });
@@ -209,7 +210,7 @@ export function createLinkList(draftStore: DraftStore) {
         for (const slot of ofType('vk')) {
           const community = find(slot.id)?.community;
           if (!community) continue;
-          const outcome = await sendOnceConnected(slot.id, community);
+          const outcome = await sendOnceConnected(slot.id, community, true);
           outcomes.set(slot, outcome);
           store.setState({ sendingAll: Math.max(1, filled.length - outcomes.size) });
           // The service can't be reached: each further link would wait just as long.
