@@ -305,6 +305,22 @@ test.describe('a post to be deleted for good', () => {
     await expect(page.getByText(/Запись изменилась/)).toBeVisible();
     expect(await account.request('GET', '/garage')).toMatchObject({ total: 1 });
   });
+
+  test('stays in the same case when it is open in the editor', async ({ page, account }) => {
+    await page.clock.install();
+    await openGarage(page);
+    await section(page, 'Без таймера, 1').click();
+    await page.getByRole('button', { name: /^Город у моря .*таймер/ }).click();
+    const text = page.getByRole('textbox', { name: 'Текст поста' });
+    await expect(text).toHaveValue('Афиша');
+    await button(page, 'Удалить').click();
+    await account.request('PATCH', `/garage/${uuid(1)}`, { text: 'Афиша на июль' });
+    await page.clock.fastForward('10:00');
+    await expect(text).toHaveValue('Афиша на июль');
+    await answer(page, 'Удалить');
+    await expect(page.getByText(/Запись изменилась/)).toBeVisible();
+    expect(await account.request('GET', '/garage')).toMatchObject({ total: 1 });
+  });
 });
 
 test.describe('a section deleted for good', () => {

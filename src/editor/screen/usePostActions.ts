@@ -1,5 +1,6 @@
 import { mayHaveReachedVk } from '@/core/api/outcome';
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
@@ -23,24 +24,27 @@ export function usePostActions(editor: PostEditor, series: Series) {
     withCommunity(message, editor.env.groups.length > 1 && editor.groupName);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
+  /** What a question is about; another device can change it while the question is open. */
+  const getAsked = () => ({ groupId: editor.env.groupId, revision: session.getRevision() });
+
   // Stable callbacks: called after a question, they see the current state, not that of the press.
   const confirmed = useStableCallbacks({
-    send(askedGroupId: string | null) {
+    send(asked: ReturnType<typeof getAsked>) {
       if (!mayPublish()) return;
-      if (askedGroupId !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
+      if (!isDeepEqual(asked, getAsked())) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'sent', scheduled_at: utcNow() } as const;
       void session.runAction(expected, (revision) => host.onSendNow(id, revision));
     },
-    retry(askedGroupId: string | null) {
+    retry(asked: ReturnType<typeof getAsked>) {
       if (!mayPublish()) return;
-      if (askedGroupId !== editor.env.groupId) return toast.info(ITEM_CHANGED_TEXT);
+      if (!isDeepEqual(asked, getAsked())) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'scheduled' } as const;
       void session.runAction(expected, (revision) => host.onRetry(id, revision));
     },
-    async remove(hard: boolean) {
+    async remove(hard: boolean, revision: number) {
       if (!isMounted.current || !isEditable || session.store.getState().isDeleting) return;
       session.store.setState({ isDeleting: true });
-      await host.onDelete(id, hard, session.getRevision());
+      await host.onDelete(id, hard, revision);
       session.store.setState({ isDeleting: false });
     },
   });
@@ -68,26 +72,27 @@ export function usePostActions(editor: PostEditor, series: Series) {
       const [title, message] = item.story_only
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
-      const { groupId } = editor.env;
+      const asked = getAsked();
       const question = { title, message: nameWhere(warning + message), yes: sendLabel };
-      if (await showConfirm(question)) confirmed.send(groupId);
+      if (await showConfirm(question)) confirmed.send(asked);
     },
 
     async retry() {
       if (!mayPublish()) return;
       const message = nameWhere(`${warning}Статус будет сброшен на «Запланировано».`);
-      const { groupId } = editor.env;
+      const asked = getAsked();
       if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
-        confirmed.retry(groupId);
+        confirmed.retry(asked);
       }
     },
 
     async remove() {
       if (!isEditable) return;
       const { trashEnabled } = editor.env;
+      const { revision } = getAsked();
       const question = trashEnabled ? TO_TRASH : FOR_GOOD;
       const isAgreed = (trashEnabled && isSaved()) || (await showConfirm(question));
-      if (isAgreed) await confirmed.remove(!trashEnabled);
+      if (isAgreed) await confirmed.remove(!trashEnabled, revision);
     },
   };
 }
