@@ -1,3 +1,5 @@
+import { mayHaveReachedVk } from './mayHaveReachedVk';
+
 /** "Unknown error occurred", "Internal server error" and "Runtime error occurred during script invocation". */
 const UNSURE_CODES = [1, 10, 13];
 
@@ -19,6 +21,6 @@ export class VkApiError extends Error {
 
   /** VK has failed instead of rejecting the call: the outcome is unknown, and a retry may succeed. */
   get isUnsure(): boolean {
-    return UNSURE_CODES.includes(this.code);
+    return UNSURE_CODES.includes(this.code) || mayHaveReachedVk(this.message);
   }
 }

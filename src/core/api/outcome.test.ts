@@ -29,6 +29,11 @@ test.each([
   ['VK out of reach, passed on', answered(400, { detail: 'Connection refused' }), REFUSED],
   ['a refusal by VK', new VkApiError(15, 'Access denied', 'wall.post'), REFUSED],
   ['an inner error of VK', new VkApiError(10, 'Internal server error', 'wall.post'), UNKNOWN],
+  [
+    'VK’s silence, in VK’s own form',
+    new VkApiError(-1, 'HTTPSConnectionPool: Read timed out', 'messages.send'),
+    UNKNOWN,
+  ],
   ['a request given up', new CanceledError(), NEITHER],
   ['an error of the app', new Error('x'), NEITHER],
 ])('what %s proves', (_, error, proof) => {

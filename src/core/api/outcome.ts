@@ -1,4 +1,5 @@
 import { type AxiosResponse, isAxiosError, isCancel } from 'axios';
+import { mayHaveReachedVk } from './mayHaveReachedVk';
 import { isVkRead, VkApiError } from './VkApiError';
 
 /**
@@ -12,15 +13,6 @@ export function clientErrorStatus(error: unknown): number | undefined {
   if (response.status === 408 || isWebPage(response)) return undefined;
   return mayHaveReachedVk(response.data?.detail) ? undefined : response.status;
 }
-
-/**
- * True for an error text of the service that means: VK has received the request and may have acted, but didn't
- * reply. After "Connection refused" and "ConnectTimeout" nothing was sent.
- */
-export const mayHaveReachedVk = (reason: unknown): boolean =>
-  typeof reason === 'string' &&
-  /Read timed out|ReadTimeout|Connection aborted|Connection reset/.test(reason) &&
-  !/Connection refused|ConnectTimeout|NewConnectionError/.test(reason);
 
 /**
  * True when the write itself was rejected, by the service or by VK, so that it has changed nothing. False when only

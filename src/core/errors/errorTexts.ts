@@ -1,5 +1,6 @@
 import { type AxiosError, type AxiosResponse, isAxiosError } from 'axios';
-import { isWebPage, mayHaveReachedVk } from '../api/outcome';
+import { mayHaveReachedVk } from '../api/mayHaveReachedVk';
+import { isWebPage } from '../api/outcome';
 import { rateLimitMessage, rateLimitRemainingSeconds, retryAfterSeconds } from '../api/rateLimit';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../api/validateReply';
 import { logError } from './localLog';

@@ -1,4 +1,4 @@
-import { mayHaveReachedVk } from '@/core/api/outcome';
+import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';

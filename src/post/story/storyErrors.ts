@@ -1,5 +1,5 @@
 import { isAxiosError } from 'axios';
-import { mayHaveReachedVk } from '@/core/api/outcome';
+import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
 import { type AlertButton, showAlert } from '@/platform/dialogs/alert';
 import type { StoryPublishResult } from '@/records/posts/story';

@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { AxiosError, isCancel } from 'axios';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { isOutcomeUnknown, mayHaveReachedVk } from '@/core/api/outcome';
+import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
+import { isOutcomeUnknown } from '@/core/api/outcome';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';

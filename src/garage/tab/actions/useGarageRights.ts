@@ -1,4 +1,4 @@
-import { mayHaveReachedVk } from '@/core/api/outcome';
+import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { selectableGarageIds } from '@/garage/data/scope/garageRights';
