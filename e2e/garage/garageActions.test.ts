@@ -282,7 +282,7 @@ test.describe('with the trash off', () => {
   });
 });
 
-test.describe('a post to be deleted for good', () => {
+test.describe('a post that another phone changes behind a question', () => {
   test.use({
     data: {
       ...inTown([{ post_text: 'Афиша' }]),
@@ -290,10 +290,7 @@ test.describe('a post to be deleted for good', () => {
     },
   });
 
-  test('stays when another phone changes it and the list is loaded anew behind the question', async ({
-    page,
-    account,
-  }) => {
+  test('is not deleted for good once the list is loaded anew', async ({ page, account }) => {
     await page.clock.install();
     await openGarage(page);
     await section(page, 'Без таймера, 1').click();
@@ -306,21 +303,25 @@ test.describe('a post to be deleted for good', () => {
     expect(await account.request('GET', '/garage')).toMatchObject({ total: 1 });
   });
 
-  test('stays in the same case when it is open in the editor', async ({ page, account }) => {
-    await page.clock.install();
-    await openGarage(page);
-    await section(page, 'Без таймера, 1').click();
-    await page.getByRole('button', { name: /^Город у моря .*таймер/ }).click();
-    const text = page.getByRole('textbox', { name: 'Текст поста' });
-    await expect(text).toHaveValue('Афиша');
-    await button(page, 'Удалить').click();
-    await account.request('PATCH', `/garage/${uuid(1)}`, { text: 'Афиша на июль' });
-    await page.clock.fastForward('10:00');
-    await expect(text).toHaveValue('Афиша на июль');
-    await answer(page, 'Удалить');
-    await expect(page.getByText(/Запись изменилась/)).toBeVisible();
-    expect(await account.request('GET', '/garage')).toMatchObject({ total: 1 });
-  });
+  for (const action of ['Удалить', 'Отправить']) {
+    test(`is left by «${action}» in the editor`, async ({ page, account }) => {
+      await page.clock.install();
+      await openGarage(page);
+      await section(page, 'Без таймера, 1').click();
+      await page.getByRole('button', { name: /^Город у моря .*таймер/ }).click();
+      const text = page.getByRole('textbox', { name: 'Текст поста' });
+      await expect(text).toHaveValue('Афиша');
+      await button(page, action).click();
+      await account.request('PATCH', `/garage/${uuid(1)}`, { text: 'Афиша на июль' });
+      await page.clock.fastForward('10:00');
+      await expect(text).toHaveValue('Афиша на июль');
+      await answer(page, action);
+      await expect(page.getByText(/Запись изменилась/)).toBeVisible();
+      expect(await account.request('GET', '/garage')).toMatchObject({
+        items: [{ status: 'pending' }],
+      });
+    });
+  }
 });
 
 test.describe('a section deleted for good', () => {
