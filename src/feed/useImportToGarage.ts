@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';

@@ -1,9 +1,9 @@
 import axios, { CanceledError, isAxiosError, isCancel } from 'axios';
 import { useRef, useState } from 'react';
-import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
 import { lookUpBaseUrl } from '@/core/api/serviceAddress';
 import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/api/tokenRefresh';
 import { assertFromService } from '@/core/api/validateReply';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';

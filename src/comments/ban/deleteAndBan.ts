@@ -1,8 +1,8 @@
 import { AxiosError, isAxiosError, isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { wasRefused } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { wasRefused } from '@/core/api/writeOutcome';
 import {
   type BanTerm,
   GUARD_NAME_MAX,

@@ -1,4 +1,4 @@
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError, isCancel } from 'axios';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';

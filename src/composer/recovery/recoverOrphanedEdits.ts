@@ -1,4 +1,4 @@
-import { clientErrorStatus } from '@/core/api/outcome';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { toast } from '@/core/toast';
 import { type DraftStore, deleteDraft, readDrafts, replaceDraft } from '@/drafts/draftStore';
 import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';

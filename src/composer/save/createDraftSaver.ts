@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { verifyWrite, wasRefused } from '@/core/api/outcome';
+import { verifyWrite, wasRefused } from '@/core/api/writeOutcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';

@@ -1,4 +1,4 @@
-import { verifyWrite } from '@/core/api/outcome';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { isApplied, isSameValue } from '@/garage/data/writes/garagePatch';
 import { findPublication } from '@/garage/data/writes/publishPost';

@@ -1,5 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { verifyWrite, wasRefused } from './outcome';
+import { verifyWrite, wasRefused } from './writeOutcome';
 
 /** The requests sent so far to create one record. */
 export type Attempts<Body> = {

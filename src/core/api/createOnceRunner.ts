@@ -10,9 +10,9 @@ import {
 } from '../session/accountSession';
 import { getDraftKey } from '../session/draftKeys';
 import { type Attempts, findCreated } from './createIdempotently';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './outcome';
 import { pollUntil } from './pollUntil';
 import { VkApiError } from './VkApiError';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './writeOutcome';
 
 /** "checking": the reply was lost, and the app verifies whether the request has taken effect. */
 export type OnceStatus = 'sending' | 'checking';

@@ -1,6 +1,6 @@
 import { CanceledError } from 'axios';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
-import { isTemporaryFailure } from './outcome';
+import { isTemporaryFailure } from './writeOutcome';
 
 type Polling = { everyMs: number; forMs: number; signal?: AbortSignal };
 

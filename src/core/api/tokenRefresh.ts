@@ -8,8 +8,8 @@ import {
 import { flushPendingSaves } from '../session/autosaveTimer';
 import { readPendingSignOut } from '../session/pendingSignOut';
 import { useAuth } from '../session/useAuth';
-import { clientErrorStatus } from './outcome';
 import { resolveBaseUrl } from './serviceAddress';
+import { clientErrorStatus } from './writeOutcome';
 
 export const AUTH_REQUEST_TIMEOUT = 20_000;
 

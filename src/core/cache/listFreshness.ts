@@ -6,7 +6,7 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import { isTemporaryFailure } from '../api/outcome';
+import { isTemporaryFailure } from '../api/writeOutcome';
 
 // React Query refetches every loaded page of a list, one request each, while VK answers three a second.
 const MAX_REFETCHED_PAGES = 5;

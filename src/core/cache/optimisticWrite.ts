@@ -1,6 +1,6 @@
 import { hashKey, type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
-import { isOutcomeUnknown } from '../api/outcome';
+import { isOutcomeUnknown } from '../api/writeOutcome';
 import { createEvent } from '../events/createEvent';
 
 /** Must be idempotent, because it also runs on fetched data that holds the write already. */

@@ -1,8 +1,8 @@
 import { type AxiosError, type AxiosResponse, isAxiosError } from 'axios';
 import { mayHaveReachedVk } from '../api/mayHaveReachedVk';
-import { isWebPage } from '../api/outcome';
 import { rateLimitMessage, rateLimitRemainingSeconds, retryAfterSeconds } from '../api/rateLimit';
 import { FOREIGN_REPLY, UNREADABLE_REPLY } from '../api/validateReply';
+import { isWebPage } from '../api/writeOutcome';
 import { logError } from './localLog';
 import { describeVkRefusal, translateVkRefusal } from './vkRefusals';
 

@@ -1,5 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
-import { isOutcomeUnknown, wasRefused } from '../api/outcome';
+import { isOutcomeUnknown, wasRefused } from '../api/writeOutcome';
 import { toast } from '../toast';
 import { extractErrorMessage } from './errorTexts';
 

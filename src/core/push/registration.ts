@@ -7,9 +7,9 @@ import {
 import { runSerially } from '@/platform/store/runSerially';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
 import { api } from '../api/api';
-import { clientErrorStatus } from '../api/outcome';
 import { pollUntil } from '../api/pollUntil';
 import { resolveBaseUrl } from '../api/serviceAddress';
+import { clientErrorStatus } from '../api/writeOutcome';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { ensureChannel } from './notificationChannel';
 import { devicePushToken } from './pushToken';

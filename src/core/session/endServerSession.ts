@@ -1,9 +1,9 @@
 import { type AxiosRequestConfig, isCancel } from 'axios';
 import { toast } from '@/core/toast';
 import { api } from '../api/api';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/outcome';
 import { pollUntil } from '../api/pollUntil';
 import { rateLimitMessage, rateLimitRemainingSeconds } from '../api/rateLimit';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/writeOutcome';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { registerPushToken } from '../push/registration';
 import {

@@ -2,8 +2,8 @@ import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/outcome';
 import { validateReply } from '../api/validateReply';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/writeOutcome';
 import { getSessionCache } from '../cache/sessionCache';
 import { tellError } from '../errors/tellError';
 import {

@@ -1,7 +1,7 @@
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { getDeviceTimezone } from '@/platform/timeZone';
 import { api } from '../api/api';
-import { clientErrorStatus } from '../api/outcome';
+import { clientErrorStatus } from '../api/writeOutcome';
 import {
   accountStorageKey,
   assertAccountSession,

@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
-import { isOutcomeUnknown, wasRefused } from '@/core/api/outcome';
+import { isOutcomeUnknown, wasRefused } from '@/core/api/writeOutcome';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import { isApplied } from '@/garage/data/writes/garagePatch';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';

@@ -1,5 +1,5 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useGarageApi } from './api/useGarageApi';

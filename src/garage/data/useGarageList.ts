@@ -1,6 +1,6 @@
 import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import { isTemporaryFailure } from '@/core/api/outcome';
+import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { uniqueBy } from '@/core/uniqueBy';
 import { useGarageApi } from './api/useGarageApi';

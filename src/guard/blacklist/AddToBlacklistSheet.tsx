@@ -6,7 +6,7 @@ import { BanTermChips } from '@/comments/ban/BanTermChips';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
 import { tellUncertain } from '@/comments/ban/tellUncertain';
-import { isTemporaryFailure } from '@/core/api/outcome';
+import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { wasRefused } from '@/core/api/outcome';
+import { wasRefused } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';

@@ -1,8 +1,8 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
 import { api } from '@/core/api/api';
-import { recheckAfterDelay, verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { SETTINGS_KEY } from '@/core/settings/settings';
 import type { CommentGuardConfig, GuardConfigRead } from '@/records/settings/guard';

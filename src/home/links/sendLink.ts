@@ -1,5 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
-import { wasRefused } from '@/core/api/outcome';
+import { wasRefused } from '@/core/api/writeOutcome';
 import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTexts';
 import {
   findPublication,

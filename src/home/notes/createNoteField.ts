@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
 import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
-import { clientErrorStatus, wasRefused } from '@/core/api/outcome';
+import { clientErrorStatus, wasRefused } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';

@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { verifyWrite } from '@/core/api/outcome';
 import { VkApiError } from '@/core/api/VkApiError';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { reloadConversations, showImportant } from './conversations';
 import { loadHistoryPage, reloadHistory } from './history';

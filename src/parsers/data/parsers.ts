@@ -1,8 +1,8 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { api } from '@/core/api/api';
-import { verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';

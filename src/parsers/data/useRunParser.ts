@@ -1,8 +1,8 @@
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { humanizeVkError } from '@/core/errors/errorTexts';

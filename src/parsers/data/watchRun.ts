@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { clientErrorStatus } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { logError } from '@/core/errors/localLog';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';

@@ -5,8 +5,8 @@ import {
   type CreateConfig,
   createIdempotently,
 } from '@/core/api/createIdempotently';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
+import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';

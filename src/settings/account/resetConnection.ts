@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { clientErrorStatus } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { disconnectInSettings } from '@/core/settings/saveSettings';

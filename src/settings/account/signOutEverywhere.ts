@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { registerPushToken, unregisterPushToken } from '@/core/push/registration';
 import { endServerSession } from '@/core/session/endServerSession';
 import { useAuth } from '@/core/session/useAuth';

@@ -7,7 +7,7 @@ import {
   DISCONNECT_TITLE,
 } from '@/connect/login/vkLoginTexts';
 import { api } from '@/core/api/api';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { disconnectInSettings } from '@/core/settings/saveSettings';
 import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';

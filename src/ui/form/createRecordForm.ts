@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { Merge } from './mergeChanges';
 

@@ -2,8 +2,8 @@ import { type QueryClient, skipToken, useMutation, useQuery } from '@tanstack/re
 import { isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
 import { cutText } from '@/ui/format/cutText';

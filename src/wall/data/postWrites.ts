@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
-import { isOutcomeUnknown, recheckAfterDelay, wasRefused } from '@/core/api/outcome';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { isOutcomeUnknown, recheckAfterDelay, wasRefused } from '@/core/api/writeOutcome';
 import { areCommentsClosed } from '@/vk/wallPost';
 import type { CommunityPost } from './communityPost';
 import { fetchPost } from './wallPosts';

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/outcome';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/writeOutcome';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { getWallAttachmentRef, removeAccessKey } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';

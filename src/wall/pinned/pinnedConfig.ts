@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { api } from '@/core/api/api';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 
 const ConfigSchema = z.object({
   has_config: z.boolean(),

@@ -1,5 +1,5 @@
-import { recheckAfterDelay } from '@/core/api/outcome';
 import { createVkProxyApi } from '@/core/api/vkProxy';
+import { recheckAfterDelay } from '@/core/api/writeOutcome';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { WallPostSchema } from '@/records/vk/vk';

@@ -1,8 +1,8 @@
 import { type QueryClient, useMutation } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { verifyWrite } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { getCachedItems } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';

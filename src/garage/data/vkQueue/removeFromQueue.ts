@@ -1,7 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
+import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { describeFailure } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/outcome';
+import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';

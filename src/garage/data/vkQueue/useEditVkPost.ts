@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, verifyWrite } from '@/core/api/outcome';
+import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { isDeepEqual } from '@/core/isDeepEqual';

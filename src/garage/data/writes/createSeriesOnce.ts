@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/outcome';
+import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';

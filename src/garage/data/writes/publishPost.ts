@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, isOutcomeUnknown, isTemporaryFailure } from '@/core/api/outcome';
 import { validateReply } from '@/core/api/validateReply';
+import { clientErrorStatus, isOutcomeUnknown, isTemporaryFailure } from '@/core/api/writeOutcome';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { readPost } from '@/records/posts/postReader';
 import type { Post, PostCreate } from '@/records/posts/posts';

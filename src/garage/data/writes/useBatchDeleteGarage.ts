@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { verifyWrite } from '@/core/api/outcome';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { removeItems } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';

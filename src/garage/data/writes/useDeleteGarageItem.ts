@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { clientErrorStatus } from '@/core/api/outcome';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { removeItem, removeItems } from '@/core/cache/listChanges';
 import { deleteDraft } from '@/drafts/draftStore';
 import type { GarageApi } from '@/garage/data/api/GarageApi';

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
-import { isOutcomeUnknown } from '@/core/api/outcome';
 import { pollUntil } from '@/core/api/pollUntil';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { humanizePublishError, MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { garageConflict } from '@/core/errors/revisionConflict';

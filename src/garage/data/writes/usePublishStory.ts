@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { AxiosError, isCancel } from 'axios';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
-import { isOutcomeUnknown } from '@/core/api/outcome';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/outcome';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { garageConflict } from '@/core/errors/revisionConflict';

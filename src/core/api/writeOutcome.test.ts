@@ -1,6 +1,6 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
-import { isOutcomeUnknown, verifyWrite, wasRefused } from './outcome';
 import { VkApiError } from './VkApiError';
+import { isOutcomeUnknown, verifyWrite, wasRefused } from './writeOutcome';
 
 function answered(status: number, data: unknown = { detail: 'Нет' }, method = 'post') {
   const config = { method } as InternalAxiosRequestConfig;
