@@ -39,7 +39,14 @@ const problems: string[] = [];
 const files = globSync('src/**/*.{ts,tsx}').filter(
   (file) => !/\.(test|stage)\.tsx?$/.test(file) && !file.startsWith('src/testing/'),
 );
+const modules = new Map<string, string>();
 for (const file of files) {
+  // On macOS an import of one would find the other.
+  const name = file.replace(/(\.web)?\.tsx?$/, '');
+  const twin = modules.get(name.toLowerCase()) ?? name;
+  if (twin !== name) problems.push(`${file}: differs from ${twin} only in upper and lower case`);
+  modules.set(name.toLowerCase(), name);
+
   const room = findRoom(file);
   if (!room) {
     problems.push(`${file}: in no room of scripts/checkRooms.mts`);

@@ -5,7 +5,7 @@ import {
   newPostOptions,
   postSwitches,
   type SwitchKey,
-} from '@/post/options/postOptions';
+} from '@/post/options/optionDefinitions';
 import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
 import type { GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';

@@ -5,7 +5,7 @@ import {
   newPostOptions,
   postSwitches,
   type SwitchKey,
-} from '@/post/options/postOptions';
+} from '@/post/options/optionDefinitions';
 import {
   type ComposerDraft,
   type EditorOptions,

@@ -3,7 +3,7 @@ import {
   type PostOption,
   postSwitches,
   storedPostOptions,
-} from '@/post/options/postOptions';
+} from '@/post/options/optionDefinitions';
 import type { GarageItem } from '@/records/posts/garage';
 
 export const hasOwnComment = (item: GarageItem) =>

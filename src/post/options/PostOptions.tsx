@@ -1,6 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
 import type { OptionProps } from './OptionProps';
-import { PostSwitch } from './PostSwitch';
 import {
   isOffered,
   isSwitch,
@@ -9,7 +8,8 @@ import {
   postSwitches,
   type SwitchKey,
   storyOptions,
-} from './postOptions';
+} from './optionDefinitions';
+import { PostSwitch } from './PostSwitch';
 
 type Props = OptionProps & {
   options: readonly PostOption[];

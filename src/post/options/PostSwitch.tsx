@@ -1,5 +1,5 @@
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { postSwitches, type SwitchKey } from './postOptions';
+import { postSwitches, type SwitchKey } from './optionDefinitions';
 
 type Props = {
   option: SwitchKey;
