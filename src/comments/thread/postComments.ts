@@ -1,6 +1,7 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { uniqueBy } from '@/core/uniqueBy';
 import { readPostComment } from '@/records/vk/wallComments';
 
@@ -12,17 +13,19 @@ const PAGE_SIZE = 50;
 export function usePostComments(owner_id: number, post_id: number) {
   return useInfiniteQuery({
     queryKey: ['post-comments', owner_id, post_id],
-    queryFn: async ({ pageParam: offset }) => {
-      const body = { owner_id, post_id, offset, count: PAGE_SIZE };
-      const data = (await api.post<Reply | null>('/parsers/post-comments', body)).data ?? {};
-      return {
-        comments: validateListReply(data.comments, readPostComment),
-        total: Number(data.total_count) || 0,
-        next: Number.parseInt(String(data.next_from), 10),
-      };
-    },
+    queryFn: (context) =>
+      fetchPageWithoutGap(context, async (offset) => {
+        const body = { owner_id, post_id, offset, count: PAGE_SIZE };
+        const data = (await api.post<Reply | null>('/parsers/post-comments', body)).data ?? {};
+        const next = Number.parseInt(String(data.next_from), 10);
+        return {
+          comments: validateListReply(data.comments, readPostComment),
+          total: Number(data.total_count) || 0,
+          next: next > offset ? next : undefined,
+        };
+      }),
     initialPageParam: 0,
-    getNextPageParam: ({ next }, _pages, offset) => (next > offset ? next : undefined),
+    getNextPageParam: ({ next }) => next,
     select: ({ pages }) => ({
       comments: uniqueBy(
         pages.flatMap(({ comments }) => comments),

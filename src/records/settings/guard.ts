@@ -72,12 +72,6 @@ export const BannedItemSchema = lazyObject(() => ({
 }));
 export type BannedItem = z.infer<typeof BannedItemSchema>;
 
-export const BannedPageSchema = lazyObject(() => ({
-  items: z.array(BannedItemSchema).default([]),
-  count: z.int().default(0),
-}));
-export type BannedPage = z.infer<typeof BannedPageSchema>;
-
 export const BanRequestSchema = lazyObject(() => ({
   owner_id: z.int(),
   term: BanTermSchema,

@@ -1,6 +1,7 @@
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import type { Page } from '@/records/base';
 import { listReader, objects, recordReader } from '@/records/recordReader';
 import type { BestTimeResponse, HourBucket, PostStatsItem } from '@/records/stats';
@@ -30,20 +31,9 @@ const readPost = recordReader<PublishedPost>(({ garage_item_id }) => garage_item
 const PAGE_SIZE = 20;
 
 type PostsPage = Page<PublishedPost> & {
-  /** Number of records in the reply, including invalid ones: the service's offsets count them too. */
-  received: number;
+  /** The offset of the next page; undefined when the list is complete. */
+  next: number | undefined;
 };
-
-/** The offset of the next page; undefined when the list is complete. */
-export function nextPostsOffset(
-  pages: readonly Pick<PostsPage, 'received' | 'total'>[],
-  limit: number,
-): number | undefined {
-  const last = pages.at(-1);
-  if (!last || last.received < limit) return undefined;
-  const offset = pages.reduce((sum, { received }) => sum + received, 0);
-  return offset < last.total ? offset : undefined;
-}
 
 /** The posts of a period, best first. Without a community, those of all communities. */
 export const usePostsListInfinite = (
@@ -53,16 +43,21 @@ export const usePostsListInfinite = (
 ) =>
   useInfiniteQuery({
     queryKey: ['posts-list', group_id ?? '__all__', period, sort_by],
-    queryFn: async ({ pageParam: offset, signal }): Promise<PostsPage> => {
-      const params = {
-        ...{ period, sort_by, sort_order: 'desc', offset, limit: PAGE_SIZE },
-        group_id: group_id ?? undefined,
-      };
-      const { data } = await api.get('/stats/posts/list', { params, signal });
-      return { ...validatePageReply(data, readPost), received: (data.items ?? data).length };
-    },
+    queryFn: (context) =>
+      fetchPageWithoutGap(context, async (offset): Promise<PostsPage> => {
+        const params = {
+          ...{ period, sort_by, sort_order: 'desc', offset, limit: PAGE_SIZE },
+          group_id: group_id ?? undefined,
+        };
+        const { data } = await api.get('/stats/posts/list', { params, signal: context.signal });
+        const page = validatePageReply(data, readPost);
+        // Invalid records count too, as they do in the service's offsets.
+        const received = (data.items ?? data).length;
+        const next = offset + received;
+        return { ...page, next: received >= PAGE_SIZE && next < page.total ? next : undefined };
+      }),
     initialPageParam: 0,
-    getNextPageParam: (_last, pages) => nextPostsOffset(pages, PAGE_SIZE),
+    getNextPageParam: ({ next }) => next,
     refetchOnWindowFocus: false,
     meta: { silent: true },
   });
