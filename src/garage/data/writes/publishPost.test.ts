@@ -62,7 +62,7 @@ test.each([
 
 test('what was sent before a restart is waited for while the service works on it', async () => {
   expect(await findPublication('1', transport(201, [202, 202, 200]).line)).toMatchObject(post);
-  expect(await findPublication('1', transport(201, [404]).line)).toBeNull();
+  expect(await findPublication('1', transport(201, [202, 404]).line)).toBeNull();
 });
 
 test('nothing is sent any more once the user has stopped the sending', async () => {

@@ -56,8 +56,12 @@ export async function publishPost(
     unknownOutcomeError = error;
     setPublication(requestId, 'checking');
   }
-  const outcome = pollOutcome(requestId, unknownOutcomeError, transport, signal);
-  return untilStopped(outcome, signal).finally(() => setPublication(requestId, undefined));
+  const outcome = pollOutcome(requestId, transport, PUBLISH_CHECK_INTERVAL_MS, signal);
+  const post = await untilStopped(outcome, signal).finally(() =>
+    setPublication(requestId, undefined),
+  );
+  if (!post) throw unknownOutcomeError;
+  return post;
 }
 
 export const PUBLISH_STOPPED_TEXT =
@@ -74,8 +78,9 @@ function untilStopped<T>(work: Promise<T>, signal: AbortSignal | undefined): Pro
 }
 
 /**
- * The outcome of a request that was sent before the app was closed; null when it has not arrived. While the
- * service still works on it, this waits as long as `publishPost` would have.
+ * The outcome of a request that was sent before the app was closed; null when the service has no such publication, so
+ * that sending it again under the same id is safe. While the service still works on it, this waits as long as
+ * `publishPost` would have.
  */
 export async function findPublication(
   requestId: string,
@@ -89,29 +94,33 @@ export async function findPublication(
     throw error;
   }
   setPublication(requestId, 'checking');
-  return pollOutcome(requestId, new Error(PUBLISH_UNKNOWN_TEXT), transport).finally(() =>
+  // By now the service is often through, and the user waits to go on.
+  return pollOutcome(requestId, transport, 1000).finally(() =>
     setPublication(requestId, undefined),
   );
 }
 
+/** Null when the service has no such publication. The pauses grow from `pauseMs` to the usual interval. */
 async function pollOutcome(
   requestId: string,
-  unknownOutcomeError: unknown,
   transport: PublishTransport,
+  pauseMs: number,
   signal?: AbortSignal,
-): Promise<Post> {
+): Promise<Post | null> {
   const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
+  let pause = pauseMs;
   while (transport.now() < deadline && !signal?.aborted) {
     try {
       const reply = await transport.get(requestId);
       if (reply.status === 200) return validateReply(reply.data, readPost);
     } catch (error) {
-      if (clientErrorStatus(error) === 404) throw unknownOutcomeError;
+      if (clientErrorStatus(error) === 404) return null;
       if (isCancel(error)) throw error;
       // That this question was refused says nothing about the publication.
       if (!isTemporaryFailure(error)) break;
     }
-    await transport.sleep(PUBLISH_CHECK_INTERVAL_MS);
+    await transport.sleep(pause);
+    pause = Math.min(pause * 2, PUBLISH_CHECK_INTERVAL_MS);
   }
   throw new Error(PUBLISH_UNKNOWN_TEXT);
 }

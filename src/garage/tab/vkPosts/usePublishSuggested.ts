@@ -161,7 +161,7 @@ async function createStoryOnce(
   const draftStore = accountDraftStore('suggested_story');
   const before = (await readDraft(draftStore, id)) as Attempt | undefined;
   const found = before && (await findPublication(before.requestId));
-  const requestId = generateUuidv7();
+  const requestId = before?.requestId ?? generateUuidv7();
   if (!found) {
     const attempt: Attempt = { id, media: { uploads: [] }, requestId };
     await storeDraft(draftStore, attempt);
