@@ -4,6 +4,7 @@ import type { Template } from '@/records/posts/templates';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import type { Journey } from '../../Journey';
+import { openTools } from '../../openTools';
 
 const held = async (account: TestAccount) =>
   (await account.request<Page<Template>>('GET', '/templates')).items;
@@ -15,8 +16,7 @@ export const journey: Journey = {
     templates: [{ title: 'Афиша', text: 'Куда сходить' }],
   }),
   open: async (user) => {
-    await user.press('Ещё');
-    await user.press('Инструменты');
+    await openTools(user);
     await user.press('Шаблоны');
     await user.press(/^Афиша/);
     await user.write('Текст', 'Куда сходить на неделе');

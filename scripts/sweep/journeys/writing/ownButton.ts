@@ -2,6 +2,7 @@ import { expect } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import type { Journey } from '../../Journey';
+import { openTools } from '../../openTools';
 
 const theirs = { label: 'Эмодзи', prompt: 'Добавь эмодзи' };
 
@@ -11,8 +12,7 @@ const held = async (account: TestAccount) =>
 /** Creates an AI button. */
 export const journey: Journey = {
   open: async (user) => {
-    await user.press('Ещё');
-    await user.press('Инструменты');
+    await openTools(user);
     await user.press('Кнопки под текстовым вводом');
     // After a restart the new button is still in the unsaved settings.
     if (user.isBack && (await user.sees('Вопрос'))) return;

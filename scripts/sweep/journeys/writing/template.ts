@@ -3,6 +3,7 @@ import type { Page } from '@/records/base';
 import type { Template } from '@/records/posts/templates';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import type { Journey } from '../../Journey';
+import { openTools } from '../../openTools';
 
 const held = async (account: TestAccount) => {
   const { items } = await account.request<Page<Template>>('GET', '/templates');
@@ -12,8 +13,7 @@ const held = async (account: TestAccount) => {
 /** Writes a new template. */
 export const journey: Journey = {
   open: async (user) => {
-    await user.press('Ещё');
-    await user.press('Инструменты');
+    await openTools(user);
     await user.press('Шаблоны');
     await user.press('Создать шаблон');
     await user.write('Название', 'Афиша');
