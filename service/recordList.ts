@@ -47,7 +47,7 @@ export function recordList({ name, create, update, sort = newestFirst }: Rules) 
       return c.body(null, 204);
     });
   };
-  return { family, getRecords: getRecords };
+  return { family, getRecords };
 }
 
 const stored = (fields: Record<string, unknown>): BaseRecord => ({

@@ -121,7 +121,7 @@ export class World {
 const emailKey = (email: string) => email.trim().toLowerCase();
 
 /**
- * State of a family for each account, created at its first use. The accessor is named `…Of`:
+ * State of a family for each account, created at its first use. The accessor is named `get…`:
  * `getVk(account)`.
  */
 export const perAccount = <T>(create: (account: Account) => T) => kept(create);

@@ -43,7 +43,7 @@ export function simulateTurn(config: BotConfigV2, turn: Turn, groupId = '1'): Si
   const [command, id = arg] = (cmd ?? '').split(':');
   if (command === 's') {
     const scenario = config.scenarios.find((each) => each.id === id);
-    // Nested lists are made switched off, and run all the same.
+    // Only for buttons of the menu: a nested list is never switched on, and `choose` begins it.
     return scenario?.enabled ? dialogue.begin(scenario) : silence();
   }
   if (state === 'step') {

@@ -13,7 +13,7 @@ import { ban, findOwner, liftBan, listBans } from '../vk/bans';
 import { communityNumber, getVk } from '../vk/getVk';
 import { findComment, removeComment } from '../vk/methods/comments';
 import type { Account } from '../world';
-import { addEvent, getJournal, restoreComment, shownEvent } from './journal';
+import { addEvent, getJournal, listEvents, restoreComment, shownEvent } from './journal';
 import { describeComment } from './watchComment';
 
 const HOUR = 3_600_000;
@@ -94,16 +94,11 @@ export const commentGuard: Family = (app) => {
     return c.json({ ok: true });
   });
 
-  const events = (account: Account, group: number) =>
-    getJournal(account)
-      .filter(({ group_id }) => group_id === String(group))
-      .sort((a, b) => b.created_at.localeCompare(a.created_at));
-
   app.get(`${base}/events`, (c) => {
     const { account } = c.var;
     const { group } = community(account, c.req.param('group'));
     const { limit = '50', before } = c.req.query();
-    const all = events(account, group);
+    const all = listEvents(account, group);
     const since = (time: number) =>
       all.filter(({ created_at }) => Date.parse(created_at) > Date.now() - time);
     const countEvents = (...actions: string[]) =>
@@ -124,7 +119,7 @@ export const commentGuard: Family = (app) => {
 
   const findEvent = (account: Account, name: string, id: string) => {
     const { group } = community(account, name);
-    const event = events(account, group).find((each) => each.id === id);
+    const event = listEvents(account, group).find((each) => each.id === id);
     return { group, event: event ?? refuse(404, 'Этой записи в журнале уже нет') };
   };
 

@@ -33,6 +33,12 @@ const keptEvent = (fields: Partial<KeptEvent>): KeptEvent => ({
   ...fields,
 });
 
+/** The events of one community, newest first. */
+export const listEvents = (account: Account, group: number) =>
+  getJournal(account)
+    .filter(({ group_id }) => group_id === String(group))
+    .sort((a, b) => b.created_at.localeCompare(a.created_at));
+
 export function addEvent(account: Account, fields: Partial<KeptEvent>) {
   const event = keptEvent(fields);
   getJournal(account).push(event);

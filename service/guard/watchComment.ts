@@ -6,7 +6,7 @@ import { communityNumber, getVk } from '../vk/getVk';
 import { addComment, findComment, removeComment } from '../vk/methods/comments';
 import { type KeptComment, unixTime } from '../vk/vkRecords';
 import type { Account } from '../world';
-import { addEvent, getJournal } from './journal';
+import { addEvent, listEvents } from './journal';
 
 type Violation = { rule: GuardRule; matched?: string; action: RuleAction };
 
@@ -24,7 +24,7 @@ export function watchComment(account: Account, group: number, comment: KeptComme
   if (!found) return;
   const { rule, matched, action } = found;
   const { from_id } = comment;
-  const isRepeat = getJournal(account).some(
+  const isRepeat = listEvents(account, group).some(
     (event) => event.from_id === from_id && event.action.startsWith('deleted'),
   );
   const term = action.ban && (isRepeat || !action.ban_on_repeat) ? action.ban : null;
@@ -109,7 +109,7 @@ function answer(
   { matched = '', action: { reply } }: Violation,
 ) {
   const vk = getVk(account);
-  const isRecent = getJournal(account).some(
+  const isRecent = listEvents(account, group).some(
     (event) =>
       event.from_id === from_id &&
       event.reply_comment_id !== null &&

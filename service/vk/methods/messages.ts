@@ -16,7 +16,7 @@ const dialogs = ({ vk, group }: VkCall) =>
     .filter((dialog) => dialog.group_id === group && dialog.messages.length > 0)
     .sort((a, b) => (getLastMessage(b)?.date ?? 0) - (getLastMessage(a)?.date ?? 0));
 
-/** The dialog that a call is about; a new one has no messages yet. */
+/** The dialog that a call is about; undefined if nobody has written in it. */
 const getRequestedDialog = ({ account, group = 0, params }: VkCall) =>
   findDialog(account, group, number(params, 'peer_id'));
 
