@@ -44,7 +44,7 @@ export function ChartSelection({ index, label, series, layout }: Props) {
             />
           )}
           {series.map(({ key, color }, number) => {
-            const [points = []] = [lines[number]];
+            const points = lines[number] ?? [];
             const point = points[index];
             if (!point || points.length < 2) return null;
             return (
