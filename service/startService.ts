@@ -84,7 +84,7 @@ const signedInOnly: Family[] = [
   sharedGarage,
 ];
 
-export type ServiceOptions = {
+type ServiceOptions = {
   /** Left out, a free port is taken. */
   port?: number;
   /** Folder of the browser build, which is served together with the API. */

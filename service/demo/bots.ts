@@ -27,7 +27,7 @@ const outcomes = [
 ] as const;
 
 /** The last conversations with a bot, the newest first; one person has no name. */
-export function demoBotDialogs(count: number) {
+function demoBotDialogs(count: number) {
   const people = demoPeople();
   return Array.from({ length: count }, (_, index) => {
     const { id, first_name, last_name } = people[(index + 1) % people.length] as (typeof people)[0];

@@ -10,7 +10,7 @@ import { refuse } from '../family';
 import { getSettings } from '../settings';
 import { type Account, perWorld, type World } from '../world';
 
-export type Membership = Pick<TeamMember, 'id' | 'role' | 'state' | 'access_version'> & {
+type Membership = Pick<TeamMember, 'id' | 'role' | 'state' | 'access_version'> & {
   account: Account;
   community_ids: string[];
 };

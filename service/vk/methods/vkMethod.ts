@@ -11,7 +11,7 @@ export type VkCall = {
 };
 
 /** One VK method: what it returns becomes `response`. */
-export type VkMethod = {
+type VkMethod = {
   /** Whose key VK accepts for it. */
   key: 'admin' | 'community' | 'any';
   run: (call: VkCall) => unknown;

@@ -102,6 +102,6 @@ function Table({ node }: Props) {
 }
 
 /** A block's source ends with a line break that nobody wants to paste. */
-export function fenceCopyText(text: string): string {
+function fenceCopyText(text: string): string {
   return text.replace(/\n$/, '');
 }

@@ -6,7 +6,7 @@ export function headingText(node: MarkdownNode | undefined): string {
 }
 
 /** Makes headings comparable: writers differ in dashes, quotes, spaces and final punctuation. */
-export function normalizeHeading(text: string): string {
+function normalizeHeading(text: string): string {
   const plain = text
     .replace(/[\u2013\u2014]|--/g, '-')
     .replace(/\u2026/g, '...')

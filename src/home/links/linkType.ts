@@ -3,8 +3,8 @@ export type LinkType = 'vk' | 'telegram' | 'unknown';
 const VK_POST = /wall-?\d+_\d+/i;
 const TELEGRAM_POST = /(?:t|telegram)\.me\/(?:[a-z]\w{3,}|c\/\d+)\/\d+/i;
 
-export const isValidVkLink = (text: string) => VK_POST.test(text);
-export const isTelegramLink = (text: string) => TELEGRAM_POST.test(text);
+const isValidVkLink = (text: string) => VK_POST.test(text);
+const isTelegramLink = (text: string) => TELEGRAM_POST.test(text);
 
 /** The type of link in a slot's text. With links of both types the VK post counts. */
 export function detectLinkType(text: string): LinkType {
@@ -17,7 +17,7 @@ export function detectLinkType(text: string): LinkType {
 const SEPARATORS = /[^\w:/.?&=%#~+@-]+|(?=https?:\/\/)/i;
 
 /** Extracts the links to posts, each post once. Texts copied from other apps often contain words too. */
-export function extractLinks(text: string): string[] {
+function extractLinks(text: string): string[] {
   const links = new Map<string | undefined, string>();
   for (const word of text.split(SEPARATORS)) {
     const link = word.replace(/^:|[.:?]+$/g, '');

@@ -23,7 +23,7 @@ export type LinkOutcome =
    */
   | { isSent: false; problem: string; isUnknown?: boolean; isLost?: boolean };
 
-export type Sending = {
+type Sending = {
   slot: LinkSlot;
   target: Community;
   publishNow: boolean;

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { isFirstPostDone, onFirstPostMarked } from '@/garage/data/writes/firstPost';
 import { serviceNow } from '@/records/serviceClock';
 
-export const FIRST_POST_WINDOW_DAYS = 30;
+const FIRST_POST_WINDOW_DAYS = 30;
 const DAY_MS = 86_400_000;
 
 /** Whether a new account has yet to make its first post. */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
-import { useShortcutsList } from '@/home/shortcuts/shortcuts';
+import { readParam, useShortcutsList } from '@/home/shortcuts/shortcuts';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import type { TabKey } from '@/navigation/routes';
 import { useMyOrders } from '@/parsers/useMyOrders';
@@ -29,8 +29,8 @@ export function MessagesBadge() {
   const { activeGroupId } = useActiveGroup();
   const { data: shortcuts } = useShortcutsList();
   const messages = shortcuts?.items.find((each) => each.shortcut_type === 'community_messages');
-  const groupId = messages && (messages.params.group_id ?? activeGroupId);
-  const { data: count = 0 } = useUnreadBadge(groupId ? String(groupId) : null);
+  const groupId = messages ? readParam(messages, 'group_id') || activeGroupId : null;
+  const { data: count = 0 } = useUnreadBadge(groupId);
   return <CountBadge count={count} />;
 }
 

@@ -2,7 +2,7 @@ import { twoDigits } from '@/ui/format/formatNumber';
 
 export type ChartSeries = { key: string; label: string; color: string; data: readonly number[] };
 
-export type Point = { x: number; y: number };
+type Point = { x: number; y: number };
 
 type Size = { width: number; height: number; fontScale?: number };
 
@@ -42,7 +42,7 @@ export function layOutChart(
 export type ChartLayout = ReturnType<typeof layOutChart>;
 
 /** Indexes of the dates to show: at most nine, always the last one, at least `room` points apart. */
-export function chooseDates(xs: readonly number[], room: number): number[] {
+function chooseDates(xs: readonly number[], room: number): number[] {
   const last = xs.length - 1;
   const step = Math.max(1, Math.ceil(xs.length / 8));
   const shown: number[] = [];

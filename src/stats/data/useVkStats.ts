@@ -4,10 +4,10 @@ import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import { buildStatsData, parseDay, type VkStatsData } from './vkStatsData';
 
-export const STATS_UNAVAILABLE = 'stats_unavailable';
+const STATS_UNAVAILABLE = 'stats_unavailable';
 
 /** True if VK currently refuses the statistics of this community, as opposed to a failed request. */
-export function isStatsUnavailable(error: unknown): boolean {
+function isStatsUnavailable(error: unknown): boolean {
   if (!isAxiosError(error) || error.response?.status !== 409) return false;
   return JSON.stringify(error.response.data ?? '').includes(STATS_UNAVAILABLE);
 }

@@ -71,7 +71,7 @@ const noTotals = {
   unsubscribed: 0,
 };
 
-export type VkStatsTotals = typeof noTotals;
+type VkStatsTotals = typeof noTotals;
 
 export type VkStatsData = {
   /** Oldest first. */
@@ -91,7 +91,7 @@ export function buildStatsData(days: VkStatsDay[]): VkStatsData {
   return { days, totals, demographics: mergeDemographics(days) };
 }
 
-export function mergeDemographics(days: VkStatsDay[]) {
+function mergeDemographics(days: VkStatsDay[]) {
   const sum = <T extends { count: number }>(entries: T[], getKey: (entry: T) => string) => {
     const counts = new Map<string, number>();
     for (const entry of entries) {
