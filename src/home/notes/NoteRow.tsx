@@ -12,7 +12,7 @@ import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { Spacing } from '@/ui/tokens';
 import { isBeingCreated } from './notes';
 
-/** More than three lines have room for: a phone measures all that it is given. */
+/** More than fits into three lines. A folded note is cut to it, because Android measures the whole text. */
 const FOLDED_MAX = 400;
 
 type Props = {
@@ -21,7 +21,7 @@ type Props = {
   onDelete: (note: Note) => void;
 };
 
-/** One note, of which a press shows the whole. */
+/** One note. A press unfolds a long one. */
 export function NoteRow({ note, onEdit, onDelete }: Props) {
   const { text, created_at } = note;
   const [isExpanded, setIsExpanded] = useState(false);

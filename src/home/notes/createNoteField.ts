@@ -18,16 +18,16 @@ import {
   updateNote,
 } from './notes';
 
-/** What is typed for one note. */
+/** The unsaved text of one note. */
 type Draft = {
   text: string;
-  /** Of the stored note that is being edited. */
+  /** Id of the stored note that is being edited; missing for a new note. */
   noteId?: string;
-  /** What stood in it then. */
+  /** The stored text when the edit began. */
   before?: string;
-  /** Of a new one, to save it. */
+  /** The attempts to create a new note, so that a retry creates no second one. */
   attempts?: Attempts<NoteBody>;
-  /** Counts the saves; missing once it has been written in since. */
+  /** Number of the save that has sent this text; missing once the user has changed it. */
   save?: number;
 };
 
@@ -64,7 +64,7 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
   });
   store.subscribe(autosave.saveSoon);
 
-  /** The field has done with its text: whatever was typed last before it comes back. */
+  /** Removes the draft from the field and shows the one that was put aside last. */
   function showNext() {
     const { waiting } = store.getState();
     store.setState({ draft: waiting.at(-1) ?? { text: '' }, waiting: waiting.slice(0, -1) });
@@ -99,7 +99,7 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
       const what = error instanceof NoteChangedError ? 'изменили' : 'удалили';
       toast.error(`Заметку ${what} на другом устройстве. Ваш текст можно сохранить как новую`);
     } else if (noteId) tellError(error, 'Не удалось обновить заметку');
-    // Of an attempt without a reply nobody can say that it has failed.
+    // After an attempt without a reply the note may exist, so the toast doesn't call it unsaved.
     else if (attempts?.sent.length && !wasRefused(error)) tellError(error);
     else tellError(error, 'Не удалось сохранить заметку');
   }
@@ -114,7 +114,7 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
           ...draft,
           text,
           save: undefined,
-          // A retry would overwrite the note that an attempt without a reply has created.
+          // Another text is another note: a retry would overwrite the one that a lost reply may have created.
           ...(attempts && !isOtherText(draft.text, text) && { attempts }),
         },
       })),
@@ -133,7 +133,7 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
         const { noteId } = sent;
         if (noteId) drop(({ noteId: id, save = saves }) => id === noteId && save < sent.save);
       } catch (error) {
-        // Otherwise its note was deleted here meanwhile; and what another account typed stays with it.
+        // Not put back if its note was deleted here meanwhile, or the user has signed out.
         if (saving.includes(sent) && !isCancel(error)) {
           putBack(sent.noteId && isOvertaken(error) ? { text: sent.text } : sent);
           tellFailure(error, sent);
@@ -165,10 +165,10 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
     /** The note is deleted, and with it whatever was written in it. */
     forget: (id: string) => drop(({ noteId }) => noteId === id),
 
-    /** Brings back what the last run of the app has left, less what has been saved after all. */
+    /** Restores the drafts of the last run, except those that were saved after all. */
     async restore() {
       const [work] = (await readDrafts(draftStore)) as Partial<StoredNotes>[];
-      // What is stored can be damaged.
+      // Stored data may be damaged.
       const drafts = (Array.isArray(work?.drafts) ? work.drafts : []).filter(
         (draft) => typeof draft?.text === 'string',
       );

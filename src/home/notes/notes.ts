@@ -46,7 +46,7 @@ export function useNotesList() {
 
 const TEMPORARY = 'temp-';
 
-/** The service has not named it yet, so nothing can be asked of it. */
+/** True until the service has given the note its id: before that it can't be edited or deleted. */
 export const isBeingCreated = ({ id }: Note) => id.startsWith(TEMPORARY);
 
 export type NoteBody = Pick<Note, 'text'>;
@@ -77,7 +77,7 @@ function inQueue<Reply>(write: () => Promise<Reply>): Promise<Reply> {
 type NewNote = {
   text: string;
   attempts: Attempts<NoteBody>;
-  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  /** Stores the attempts on the device before the request is sent, in case the app ends meanwhile. */
   flush: () => Promise<void>;
 };
 

@@ -10,17 +10,17 @@ import { Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
-  /** None until they are loaded. */
+  /** Undefined until they are loaded. */
   choices: readonly { id: string; title: string; subtitle?: string }[] | undefined;
   query?: { error: Error | null; refetch: () => Promise<unknown> };
   chosen: string;
   disabled: boolean;
   onChoose: (id: string) => void;
-  /** Said when there is nothing to choose from. */
+  /** Shown if there is nothing to choose from. */
   empty: string;
 };
 
-/** What a shortcut is about, chosen from all that there are. */
+/** Chooses the parser, template or community of a shortcut. */
 export function ChoiceList({ title, choices, query, chosen, disabled, onChoose, empty }: Props) {
   return (
     <>

@@ -13,7 +13,7 @@ import { MAX_SHORTCUTS, useShortcutsList } from './shortcuts';
 /** A new shortcut, if there is room for one. */
 export function ShortcutCreateOverlay({ onBack }: { onBack: () => void }) {
   const { data, total, error, refetch } = useShortcutsList();
-  // Once open it stays: the row can fill up while somebody writes.
+  // The form stays open even if another device adds the last possible shortcut meanwhile.
   const [isEditing, setIsEditing] = useState(false);
   if (data && total < MAX_SHORTCUTS && !isEditing) setIsEditing(true);
   if (isEditing) return <ShortcutEditScreen onBack={onBack} />;

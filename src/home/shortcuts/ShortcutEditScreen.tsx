@@ -32,12 +32,12 @@ import { MAX_SHORTCUTS, useCreateShortcut, useShortcutsList, useUpdateShortcut }
 import { findType } from './shortcutTypes';
 
 type Props = {
-  /** Without it a new one is made. */
+  /** Left out, a new one is created. */
   shortcut?: Shortcut;
   onBack: () => void;
 };
 
-/** The form of one shortcut. It closes once the service has taken it. */
+/** The form of one shortcut. It closes once the shortcut is saved. */
 export function ShortcutEditScreen(props: Props) {
   const form = useShortcutForm(props.shortcut);
   return form ? <Form {...props} form={form} /> : null;
@@ -65,12 +65,11 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
 
   const type = findType(fields.type);
   const leave = useLeaveForm(form, onBack, { isSaving: isBusy, question: QUESTION });
-  // What is being saved must stay as it was sent.
   const canChooseType = !shortcut && fields.type !== '' && !isBusy;
-  /** The name that came with the type goes with it. */
+  /** Goes back to the types. A name that the type has filled in is removed, a typed one stays. */
   const chooseTypeAnew = () =>
     change({ type: '', label: fields.label === type?.label ? '' : fields.label });
-  // After the way out above: it is the first to hear of the back button.
+  // Registered after `useLeaveForm`, because the newest listener is asked first.
   useBackPress(canChooseType ? chooseTypeAnew : undefined);
 
   async function save() {
@@ -80,7 +79,7 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
     const params = toParams(written, choices, shortcut);
     const body = { shortcut_type: written.type, label, params, sort_order: shortcuts.length };
     setIsBusy(true);
-    // Its failure has been told.
+    // Both mutations show their errors themselves.
     const isDone = await (shortcut
       ? update({ id: shortcut.id, patch: { label, params } })
       : create({ body, ...form.extra, flush: form.flush })

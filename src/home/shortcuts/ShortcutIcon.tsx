@@ -5,7 +5,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 import { shortcutIcons } from './shortcutIcons';
 
-/** The sign of a type in lists; nothing for a type that can't be made. */
+/** The icon of a shortcut's type in lists; nothing for an unknown type. */
 export function ShortcutIcon({ type }: { type: string }) {
   const { colors } = useAppTheme();
   const icon = shortcutIcons[type];

@@ -137,9 +137,9 @@ type TileProps = {
   label: string;
   accessibilityLabel?: string;
   icon: LucideIcon;
-  /** The address of one to show in place of the icon. */
+  /** URL of a picture to show instead of the icon. */
   picture?: string;
-  /** What it does is still under way. */
+  /** True while its action runs. */
   isBusy: boolean;
   disabled?: boolean;
   onPress: () => void;
@@ -192,9 +192,9 @@ const hyphenate = (label: string) =>
 
 const styles = StyleSheet.create({
   card: { gap: Spacing.sm, paddingVertical: Spacing.md },
-  // Brings margins of its own, for lists without a card.
+  // Cancels the margins of `RefreshProblem`, which are for lists without a card.
   problem: { marginHorizontal: -Spacing.lg, marginBottom: -Spacing.sm },
-  // The names need all the width that there is.
+  // Wider than the card's padding allows: the names need the room.
   tiles: {
     flexDirection: 'row',
     flexWrap: 'wrap',

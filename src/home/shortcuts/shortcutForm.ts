@@ -102,7 +102,7 @@ export function chooseGroup(
 
 export type ShortcutForm = PersistedForm<ShortcutFields, CreateAttempts<ShortcutBody>>;
 
-/** As far as a shortcut that was made can be recognised by it. */
+/** The request body of stored fields, by which a shortcut is recognised whose reply was lost. */
 const options = newRecordFormOptions(
   shortcutCreateConfig,
   (kept: Partial<ShortcutFields>): ShortcutBody => {

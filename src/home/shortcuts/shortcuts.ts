@@ -24,7 +24,7 @@ export const MAX_SHORTCUTS = 5;
 
 export const shortcutsKey = ['shortcuts'] as const;
 
-/** Types that have another name by now. */
+/** New names of renamed types. */
 const RENAMED: Partial<Record<string, string>> = { open_creativity: 'create_post' };
 
 const normalizeShortcut = (shortcut: Shortcut): Shortcut => {
@@ -106,7 +106,7 @@ export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
     if (items.some((each) => each.id === id && each.shortcut_type === shortcut_type)) {
       return read(await api.patch(`/shortcuts/${id}`, { label, params }));
     }
-    // A shortcut keeps its type, so the one that a lost reply has left gives way to another.
+    // The service can't change a shortcut's type, so the one from the lost reply is replaced.
     await api.delete(`/shortcuts/${id}`);
     return createShortcut(body);
   },
@@ -115,7 +115,7 @@ export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
 type NewShortcut = {
   body: ShortcutBody;
   attempts: Attempts<ShortcutBody>;
-  /** Keeps the attempts before the request leaves, should the app end meanwhile. */
+  /** Stores the attempts on the device before the request is sent, in case the app ends meanwhile. */
   flush: () => Promise<void>;
 };
 

@@ -35,7 +35,7 @@ export function useShortcutActions() {
   }
 
   const late = useStableCallbacks({
-    /** Nobody is led away from what he has turned to meanwhile. */
+    /** Shows the garage, unless the user has gone somewhere else meanwhile. */
     showGarage() {
       const { activeTabKey, activeOverlay, vkEntities, helpParams } = navigation;
       const isCovered = activeOverlay || vkEntities.length > 0 || helpParams;
@@ -72,7 +72,7 @@ export function useShortcutActions() {
       isTargetLost = hasLostTargets(parser, groups);
       return !isTargetLost;
     };
-    // It tells by itself how the run has ended.
+    // `useRunParser` shows the outcome itself.
     await runParser({ id, mayRun }).catch(() => {});
     if (isTargetLost) toast.error(`${LOST_TARGETS_TEXT}. Выберите в его настройках другое`);
     else late.showGarage();

@@ -20,11 +20,11 @@ import { useUpdateReminder } from './useUpdateReminder';
 
 const CHECK_MS = 30 * 60_000;
 
-/** The newer version that can be had now, looked for from time to time. */
+/** The newer version that can be installed, if there is one. Checks now and every 30 minutes. */
 function useAppUpdate(): UpdateOffer | undefined {
   const [offer, setOffer] = useState<UpdateOffer>();
   const check = async () => {
-    // Nobody has asked for it, so nobody need hear that it failed.
+    // The user hasn't asked for this check, so its failure isn't shown.
     const found = await checkVersion().catch(() => 'unknown' as const);
     if (typeof found === 'object' && (found.downloadUrl || found.storeUrl)) setOffer(found);
   };

@@ -7,7 +7,7 @@ import { startUpdate } from './startUpdate';
 
 let isChecking = false;
 
-/** The check that the user asks for. It tells how it ended, and offers the update. */
+/** The check that the user starts. It shows its outcome, and offers the update. */
 export async function checkForUpdateInteractive(): Promise<void> {
   if (isChecking) return;
   isChecking = true;

@@ -3,14 +3,14 @@ import { create } from 'zustand';
 import { logError } from '@/core/errors/localLog';
 import { deleteApk, downloadApk, isOwnApk, openApk } from '@/platform/apkInstaller';
 
-/** By file name. */
+/** Running downloads by file name. */
 const useRunning = create<Partial<Record<string, Promise<void>>>>(() => ({}));
 
 export const useIsDownloading = () => useRunning((all) => Object.values(all).some(Boolean));
 
 /**
- * Loads a package and opens Android's installer with it. The message of its failure is for the user. Who asks
- * for a file that is on its way waits for the same one: a second download would delete it under the first.
+ * Downloads a package and opens Android's installer with it. Throws errors whose message is for the user. A
+ * second call for the same file joins the first, because a second download would delete the file under it.
  */
 export function downloadAndInstall(address: string, fileName: string): Promise<void> {
   // The name comes from the service and becomes a path.
@@ -26,7 +26,7 @@ async function install(address: string, name: string): Promise<void> {
   try {
     await downloadApk(address, name);
   } catch (error) {
-    // Half a package would only take up room.
+    // An incomplete package would only take up storage.
     await drop(name);
     throw fail(error, explainDownload(error, address));
   }

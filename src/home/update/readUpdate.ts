@@ -6,9 +6,9 @@ export type Changes = { version: string; changes: string[] };
 export type UpdateOffer = {
   version: string;
   changelog: Changes[];
-  /** Of the package, in builds that update themselves. */
+  /** URL of the package, in builds that update themselves. */
   downloadUrl?: string;
-  /** Of the app's page in the store; it can be missing. */
+  /** URL of the app's page in the store; it can be missing. */
   storeUrl?: string;
 };
 
