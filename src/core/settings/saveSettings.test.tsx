@@ -6,6 +6,7 @@ import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
+import { api } from '../api/api';
 import { getSessionCache } from '../cache/sessionCache';
 import { changeSettings, disconnectInSettings, saveSettings } from './saveSettings';
 import { refreshSettings, useSettings } from './settings';
@@ -238,3 +239,26 @@ test('disconnecting VK is undone neither by a save under way, nor by one that ar
   await Promise.all([saving, disconnecting]);
   expect((await stored(account)).vk_token).toBe('');
 });
+
+test.each(['a save', 'its second check'])(
+  'disconnecting VK ends with the account while it waits for %s',
+  async (what) => {
+    const { account } = await openSettings({ vk_token: 'ключ' });
+    const isSaving = what === 'a save';
+    if (isSaving) await account.fault({ method: 'POST', path: '/settings', held: 'request' });
+    const saving = isSaving && changeSettings(() => ({ notify_errors: false })).catch(() => {});
+    const findGone = async () => ((await refreshSettings()).vk_token ? undefined : true);
+    const disconnecting = disconnectInSettings(async () => {
+      await api.post('/vk-connect/vkid/disconnect');
+      return true;
+    }, findGone).catch(() => {});
+    await waitFor(async () => expect(await account.log('POST')).toHaveLength(1));
+
+    const next = await signInTestAccount(service.url, {
+      data: { settings: { vk_token: 'другой' } },
+    });
+    await account.letGo();
+    await Promise.all([saving, disconnecting]);
+    expect((await stored(next)).vk_token).toBe('другой');
+  },
+);

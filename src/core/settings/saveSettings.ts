@@ -94,10 +94,14 @@ export function disconnectInSettings<Reply>(
   send: () => Promise<Reply>,
   findDone: () => Promise<Reply | undefined>,
 ): Promise<Reply> {
+  const session = captureAccountSession();
   return runInSettingsQueue(async () => {
+    // Both waits can outlast the account, and the next one must stay connected.
+    assertAccountSession(session);
     const done = await verifyWrite(send(), findDone);
     await new Promise((resolve) => setTimeout(resolve, RECHECK_DELAY_MS));
     const isUndone = (await findDone().catch(() => done)) === undefined;
+    assertAccountSession(session);
     return isUndone ? verifyWrite(send(), findDone) : done;
   });
 }
