@@ -1,4 +1,3 @@
-import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
@@ -12,13 +11,14 @@ import {
   captureAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
+import { runInAccountQueue } from '../session/runInAccountQueue';
 import {
   fetchSettings,
   pendingFields,
   SETTINGS_KEY,
+  SETTINGS_QUEUE,
   showSettings,
   takeNewest,
-  toSettingsQueueKey,
 } from './settings';
 import {
   buildSettingsPayload,
@@ -82,7 +82,7 @@ let lastSaveNumber = 0;
 
 function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
   lastSaveNumber += 1;
-  return runSerially(toSettingsQueueKey(captureAccountSession()), act);
+  return runInAccountQueue(SETTINGS_QUEUE, act);
 }
 
 /**
@@ -96,11 +96,10 @@ export function disconnectInSettings<Reply>(
 ): Promise<Reply> {
   const session = captureAccountSession();
   return runInSettingsQueue(async () => {
-    // Both waits can outlast the account, and the next one must stay connected.
-    assertAccountSession(session);
     const done = await verifyWrite(send(), findDone);
     await new Promise((resolve) => setTimeout(resolve, RECHECK_DELAY_MS));
     const isUndone = (await findDone().catch(() => done)) === undefined;
+    // The next account must stay connected.
     assertAccountSession(session);
     return isUndone ? verifyWrite(send(), findDone) : done;
   });
@@ -112,11 +111,11 @@ export function holdSaves(): { isHeld: Promise<void>; release: () => void } {
   const released = new Promise<void>((resolve) => {
     release = resolve;
   });
-  const isHeld = new Promise<void>((resolve) => {
-    void runInSettingsQueue(() => {
+  const isHeld = new Promise<void>((resolve, reject) => {
+    runInSettingsQueue(() => {
       resolve();
       return released;
-    });
+    }).catch(reject);
   });
   return { isHeld, release };
 }

@@ -1,6 +1,5 @@
 import { type Query, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
@@ -12,12 +11,13 @@ import {
   captureAccountSession,
   subscribeAccountSession,
 } from '../session/accountSession';
+import { runInAccountQueue } from '../session/runInAccountQueue';
 import { readStoredSettings, writeStoredSettings } from './storedSettings';
 
 export const SETTINGS_KEY = ['settings'] as const;
 
-/** The queue of `runSerially` in which the settings are saved. */
-export const toSettingsQueueKey = ({ id }: AccountSession) => `settings:${id}`;
+/** The queue of `runInAccountQueue` in which the settings are saved. */
+export const SETTINGS_QUEUE = 'settings';
 
 let lastNumber = 0;
 let newest: { number: number; record: Settings } | undefined;
@@ -101,7 +101,7 @@ export function getLatestSettings(client: QueryClient): Promise<Settings> {
   }
   // The cache shows changes that the service may not have yet: wait for their saves.
   const session = captureAccountSession();
-  return runSerially(toSettingsQueueKey(session), () => fetchSettings(session));
+  return runInAccountQueue(SETTINGS_QUEUE, () => fetchSettings(session));
 }
 
 /** Fetches the settings for the screens that show them, whatever is being fetched already. */

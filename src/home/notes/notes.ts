@@ -10,8 +10,7 @@ import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/wri
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
-import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
-import { runSerially } from '@/platform/store/runSerially';
+import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Note } from '@/records/notes';
@@ -66,13 +65,7 @@ export const findNote = async (id: string) =>
   (await loadNotes()).items.find((note) => note.id === id);
 
 /** One after another: two edits of a note must end as the second, and equal notes are told apart by their order. */
-function inQueue<Reply>(write: () => Promise<Reply>): Promise<Reply> {
-  const session = captureAccountSession();
-  return runSerially('notes', () => {
-    assertAccountSession(session);
-    return write();
-  });
-}
+const inQueue = <Reply>(write: () => Promise<Reply>) => runInAccountQueue('notes', write);
 
 type NewNote = {
   text: string;

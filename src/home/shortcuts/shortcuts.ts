@@ -12,9 +12,8 @@ import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import { toast } from '@/core/toast';
-import { runSerially } from '@/platform/store/runSerially';
 import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import { recordReader } from '@/records/recordReader';
@@ -166,19 +165,11 @@ export function useUpdateShortcut() {
 }
 
 /** Writes of the whole row go out one after another: an order names every shortcut that there is. */
-function writeRow<Reply>(
+const writeRow = <Reply>(
   client: QueryClient,
   change: (page: Page<Shortcut>) => Page<Shortcut>,
   write: () => Promise<Reply>,
-) {
-  const session = captureAccountSession();
-  return optimisticWrite(client, shortcutsKey, change, () =>
-    runSerially('shortcuts', () => {
-      assertAccountSession(session);
-      return write();
-    }),
-  );
-}
+) => optimisticWrite(client, shortcutsKey, change, () => runInAccountQueue('shortcuts', write));
 
 export function useDeleteShortcut() {
   const client = useQueryClient();

@@ -7,9 +7,8 @@ import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import { PERSONAL_SCOPE, trashKey } from '@/garage/data/scope/garageScope';
-import { runSerially } from '@/platform/store/runSerially';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { watchRun } from './watchRun';
@@ -39,7 +38,8 @@ export function useParsersList() {
 const getUpdateQueue = (id: string) => `parser:${id}`;
 
 /** Resolves once the service has answered all changes of the parser that are under way. */
-export const finishParserUpdates = (id: string) => runSerially(getUpdateQueue(id), async () => {});
+export const finishParserUpdates = (id: string) =>
+  runInAccountQueue(getUpdateQueue(id), async () => {});
 
 type ParserChange = { id: string; patch: Partial<Parser> };
 
@@ -50,21 +50,18 @@ export function useUpdateParser({ callerTellsError = false } = {}) {
     mutationKey: ['parsers', 'update'],
     meta: { callerTellsError, errorTitle: 'Парсер не изменён' },
     mutationFn: ({ id, patch }: ParserChange) => {
-      const session = captureAccountSession();
       const findResult = async () =>
         (await loadParsers()).find(
           (parser) => parser.id === id && isDeepEqual({ ...parser, ...patch }, parser),
         );
-      const write = async () => {
-        assertAccountSession(session);
-        return validateReply((await api.patch(`/parsers/${id}`, patch)).data, readParser);
-      };
+      const write = async () =>
+        validateReply((await api.patch(`/parsers/${id}`, patch)).data, readParser);
       return optimisticWrite(
         client,
         parsersKey,
         changeItem<Parser>(id, patch),
         // One after the other, so that a switch flipped twice ends as the user left it.
-        () => runSerially(getUpdateQueue(id), () => verifyWrite(write(), findResult)),
+        () => runInAccountQueue(getUpdateQueue(id), () => verifyWrite(write(), findResult)),
         (parser) => changeItem<Parser>(id, parser),
       );
     },
