@@ -111,7 +111,7 @@ export function createScreen(tellProblem) {
       while (node && !node.props.onClick) node = getParent(node);
       send(node, 'topClick');
     },
-    /** Presses random controls `times` times, beginning with those pressed least often and rendered last. */
+    /** Presses `times` controls, each time the one pressed least often so far, and of those the newest. */
     async pressAround(times) {
       const pressed = new Map();
       const getName = (node) => node.props.accessibilityLabel ?? getText(node);

@@ -130,7 +130,7 @@ function watchWorklets() {
 
 /** Calling an ordinary function from the display's thread would end the app. */
 function checkCalls({ __closure: values = [], __initData: { code } }) {
-  // The libraries' own ones ask first which thread they are on.
+  // Worklets of the libraries check the thread before such a call.
   if (/^\(function \w*(reactNative|Gorhom)\w*_/.test(code)) return;
   const names = code.match(/let\[(.*?)\]=this\.__closure/)?.[1].split(',') ?? [];
   const calls = new Set(code.match(/(?<![\w$.])[\w$]+(?=\()/g));

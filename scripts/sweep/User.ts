@@ -149,7 +149,7 @@ export class User extends Listener {
     }
     if (await this.sees(CRASH)) this.faults.push('The whole app gave way to its crash screen');
     const button = this.named(SUGGESTIONS);
-    // It can go between the two questions.
+    // The button can disappear between the two checks.
     const isEnabled = () => button.isEnabled({ timeout: 500 }).catch(() => false);
     if (!(await button.isVisible()) || !(await isEnabled())) return false;
     this.suggestedAt = Date.now();

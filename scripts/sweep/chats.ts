@@ -30,7 +30,7 @@ export async function isWritten(user: User, text: string) {
 
 type Message = { text: string; out: 0 | 1 };
 
-/** Of the customer or of the community, the oldest first. */
+/** The texts that the community (`out` 1) or the customer (0) has written, the oldest first. */
 export async function textsInChat(account: TestAccount, out: 0 | 1 = 1) {
   const params = { peer_id: FIRST_PERSON + PERSON, count: 200 };
   const { items } = await account.vk<{ items: Message[] }>('messages.getHistory', params, TOWN);

@@ -6,7 +6,8 @@ type Fields<T> = {
   [Key in keyof T]: Extract<T[Key], Simple> | ((value: unknown) => T[Key]);
 };
 
-const isObject = (value: unknown): value is Record<string, unknown> =>
+/** False for arrays. */
+export const isObject = (value: unknown): value is Record<string, unknown> =>
   value !== null && typeof value === 'object' && !Array.isArray(value);
 
 /**

@@ -32,9 +32,9 @@ export function SupportSheet() {
       form.leave();
       then();
     };
-    // A message that is being sent no longer needs the form.
-    // A message kept from an earlier run isn't on screen before the form is, and stays.
+    // Without the form open, a draft from an earlier run isn't visible: it stays.
     if (!isComposing) then();
+    // A message that is being sent no longer needs the form.
     else if (form.hasContent && !form.isSending) {
       askToDiscard(leave, { message: 'Сообщение в поддержку будет потеряно. Выйти?' });
     } else {

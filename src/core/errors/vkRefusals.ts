@@ -73,7 +73,7 @@ const REFUSALS: readonly (readonly [code: number, vkText: string, text: string])
 export const describeVkRefusal = (code: number) =>
   REFUSALS.find(([each]) => each === code)?.[2] ?? `ВКонтакте не разрешил это (код ${code})`;
 
-/** "Unknown error occurred", "Internal server error", "Access denied" and "Not found". */
+/** The service itself uses these texts too, such as "Not found": they are VK's only where the text names VK. */
 const EVERYBODYS_CODES = [1, 10, 15, 104];
 
 /** The same for VK's own text, which the service may pass on; undefined when the text holds no known refusal. */

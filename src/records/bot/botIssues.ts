@@ -1,5 +1,5 @@
-import type { BotConfigV2 } from './bot';
-import { BotConfigV2Schema } from './bot';
+import { isObject } from '../recordReader';
+import { type BotConfigV2, BotConfigV2Schema } from './bot';
 import type { BotScenario, BotStep } from './botScenario';
 
 /** `field` is a path in which ids stand for positions, such as "scenarios.menu_2.steps.q_1.prompt". */
@@ -88,9 +88,6 @@ export function botIssuePath(path: string, config: unknown): string {
     })
     .join('.');
 }
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
 
 /** The step that a path points into. */
 export function botStepTarget(path: string) {

@@ -7,5 +7,5 @@ export function freshId(prefix: string, taken: readonly string[] = []): string {
   return taken.includes(id) ? freshId(prefix, taken) : id;
 }
 
-/** Whether no other device can have given this id to another entry. */
+/** True for an id made by `freshId`, which no other device can have given to another entry. */
 export const isFreshId = (id: string) => /_\d{7}$/.test(id);

@@ -11,11 +11,11 @@ import type {
 const isAny = () => true;
 
 const readAction = recordReader<RuleAction>(isAny, { reply: '', ban: null, ban_on_repeat: false });
-const action = (arrived: unknown) => readAction(arrived) ?? (readAction({}) as RuleAction);
+const action = (value: unknown) => readAction(value) ?? (readAction({}) as RuleAction);
 
 const readStopWord = recordReader<StopWordRule>(
   ({ pattern }) => typeof pattern === 'string' && pattern,
-  { pattern: '', action: (arrived) => readAction(arrived) ?? null },
+  { pattern: '', action: (value) => readAction(value) ?? null },
 );
 
 /** Reads the rules of one community. Unknown fields stay, so that a save sends them back. */
@@ -33,7 +33,7 @@ const readRules = recordReader<CommentGuardConfig>(isAny, {
 });
 
 export const readGuardConfig = recordReader<GuardConfigRead>(({ config }) => readRules(config), {
-  config: (arrived) => readRules(arrived) as CommentGuardConfig,
+  config: (value) => readRules(value) as CommentGuardConfig,
   community_token_present: false,
 });
 

@@ -179,7 +179,7 @@ export const VkMessageSchema = lazyObject(() => ({
   peer_id: whole(),
   /** 1: the community wrote it. */
   out: z.literal(1).or(z.literal(0)).catch(0),
-  /** What its sender named it by; only for those of the community. */
+  /** The id that the sender has chosen for it. VK returns it only for the community's own messages. */
   random_id: optional(z.int()),
   fwd_messages: list(z.object({ text: words(), attachments: list(VkAttachmentSchema) })),
 }));

@@ -17,7 +17,7 @@ export function AppInput({ nested = false, style, ...field }: Props) {
     <TextInput
       autoCapitalize="none"
       autoCorrect={false}
-      // A hidden text is a key unless it says that it is a password: password managers must not store it.
+      // A hidden field holds a key, which password managers must not store. Fields for passwords set their own value.
       autoComplete={field.secureTextEntry ? 'off' : undefined}
       accessibilityLabel={field.placeholder}
       placeholderTextColor={ink.sub}

@@ -8,7 +8,7 @@ import type { User } from '../../User';
 
 const text = 'Реклама посуды: среда, 1500 ₽';
 
-/** Who has begun the edit finds it again in the field, unless it has been saved. */
+/** The users who have begun the edit: after a restart it is in the field again, and needn't be opened. */
 const begun = new WeakSet<User>();
 
 /** Changes a note. */

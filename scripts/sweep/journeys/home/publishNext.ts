@@ -13,7 +13,7 @@ export const journey: Journey = {
     shortcuts: [{ shortcut_type: 'publish_next', label: 'Дальше' }],
   }),
   open: (user) => user.findsTheApp('Дальше'),
-  // Who sees that it is busy waits: pressed once it has ended, it would send the second post.
+  // Not while the button is busy: the press could come after the first post is out, and send the second one.
   press: async (user) => {
     const tile = user.page.getByRole('button', { name: 'Дальше' });
     if ((await tile.getAttribute('aria-busy')) !== 'true') await user.press('Дальше');

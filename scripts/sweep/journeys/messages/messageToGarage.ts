@@ -6,7 +6,7 @@ import { openChat } from '../../chats';
 import type { Journey } from '../../Journey';
 import type { User } from '../../User';
 
-/** Also before the app was killed: nobody who has read that presses again, which would add another post. */
+/** Counts messages from before a restart too: a user who has read one doesn't press again, which would add a second post. */
 const isTold = ({ said }: User) => said.some((text) => text.includes('Добавлено в Гараж'));
 
 export const journey: Journey = {

@@ -6,7 +6,7 @@ import type { Journey } from '../../Journey';
 
 const stories = demoStories().slice(0, 2);
 
-/** From the statistics, where the one beside it must stay. */
+/** Deletes a story in the statistics; the other one must stay. */
 export const journey: Journey = {
   data: () => ({ ...connectedAccount(), stories }),
   open: async (user) => {

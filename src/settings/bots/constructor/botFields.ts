@@ -1,4 +1,5 @@
 import type { BotConfigV2 } from '@/records/bot/bot';
+import { isObject } from '@/records/recordReader';
 import { cutText } from '@/ui/format/cutText';
 
 /** The length of a text as the service counts it: in code points, not in UTF-16 units. */
@@ -32,9 +33,6 @@ export const botFieldLimit = (path: string) => findLimit(path)?.[1];
 
 /** Whether the bot has a text of its own for this field when it is null. */
 export const botFieldNullable = (path: string) => findLimit(path)?.[2] ?? false;
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The text at a path such as "scenarios.menu_2.label", in which ids stand for positions. */
 export function readBotField(config: BotConfigV2, path: string): string | null {
