@@ -16,3 +16,14 @@ test.each(['[{"id":"message","message":"Старое"}]', '{"a":null}', '{"a'])(
     expect(await getDeviceItem(key)).toBe('{"chat":{"text":"Новое"}}');
   },
 );
+
+test('a draft that is sent or dropped right after the start doesn’t come back at the next one', async () => {
+  useAuth.setState({ isAuthenticated: true });
+  const { key } = accountDraftStore('support');
+  await setDeviceItem(key, '{"chat":{"text":"Старое"}}');
+  const drafts = createMessageDrafts('support');
+  await drafts.open();
+  drafts.drop('chat');
+  await drafts.flush();
+  expect(await getDeviceItem(key)).toBeNull();
+});

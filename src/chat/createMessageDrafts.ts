@@ -56,7 +56,7 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
     const text = await getDeviceItem(store.key).catch(() => null);
     if (!store.isCurrent()) return;
     // Set only now: an earlier save would have overwritten the stored drafts.
-    key = store.key;
+    [key, written] = [store.key, text];
     // A draft begun while the stored ones were read is newer.
     useDrafts.setState((begun) => ({ ...(parse(text) as Drafts), ...begun }));
   }
