@@ -18,9 +18,10 @@ import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { Authors } from '@/vk/authors';
+import { getVideoUrl } from '@/vk/pictures';
 import { AttachedPicture } from './AttachedPicture';
 import { photoAddress, stickerAddress, storyAddress, videoPreview } from './attachmentPictures';
-import { readMedia, vkItemAddress } from './extractMessageContent';
+import { readMedia } from './extractMessageContent';
 import type { MessagePresses } from './MessagePresses';
 import { WallAttachment } from './WallAttachment';
 
@@ -65,7 +66,7 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
       return <WallAttachment wall={attachment[type]} authors={authors} presses={presses} />;
     case 'story':
       return (
-        <Outside label="История" address={vkItemAddress('story', media)}>
+        <Outside label="История" address={storyPage(media)}>
           <Preview look="story" address={media.photo && storyAddress(media.photo)}>
             <PictureLabel text="История" side="left" />
           </Preview>
@@ -75,7 +76,7 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
       return (
         <Outside
           label={media.title ? `Видео: ${media.title}` : 'Видео'}
-          address={vkItemAddress('video', media)}
+          address={video && getVideoUrl(video)}
         >
           <Preview look="photo" address={video && videoPreview(video)}>
             <View style={styles.shade}>
@@ -126,7 +127,7 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
       );
     case 'market':
       return (
-        <Outside label={media.title || 'Товар'} address={productAddress(media)}>
+        <Outside label={media.title || 'Товар'} address={productPage(media)}>
           <Block picture={media.thumb_photo}>
             <AppText numberOfLines={2}>{media.title || 'Товар'}</AppText>
             {media.price?.text && <AppText tone="accent">{media.price.text}</AppText>}
@@ -146,12 +147,15 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
   }
 }
 
-const productAddress = ({ owner_id, id }: VkMedia) =>
+const storyPage = ({ owner_id, id }: VkMedia) =>
+  owner_id && id ? `https://${VK_DOMAIN}/story${owner_id}_${id}` : undefined;
+
+const productPage = ({ owner_id, id }: VkMedia) =>
   owner_id && id ? `https://${VK_DOMAIN}/market${owner_id}?w=product${owner_id}_${id}` : undefined;
 
 type OutsideProps = {
   label: string;
-  address: string | undefined;
+  address: string | null | undefined;
   onLongPress?: () => void;
   children: ReactNode;
 };

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { VK_DOMAIN } from '@/core/vkHosts';
 import { VkSharedPostSchema } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { contentTextLength } from '@/text/parseContentText';
@@ -9,7 +8,7 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import type { Authors } from '@/vk/authors';
+import { type Authors, getAuthorUrl } from '@/vk/authors';
 import { extractPhotos } from '@/vk/pictures';
 import { AttachedPicture } from './AttachedPicture';
 import { photoAddress } from './attachmentPictures';
@@ -31,12 +30,7 @@ export function WallAttachment({ wall, authors, presses }: Props) {
   const isCut = !isWhole && contentTextLength(post.text) > FIRST_LOOK;
   return (
     <View style={[styles.block, { borderLeftColor: colors.accent }]}>
-      {name && (
-        <AppLink
-          title={name}
-          onPress={() => void openContentUrl(`https://${VK_DOMAIN}/club${-author}`)}
-        />
-      )}
+      {name && <AppLink title={name} onPress={() => void openContentUrl(getAuthorUrl(author))} />}
       {post.text !== '' && (
         <AppText selectable style={styles.text}>
           {renderVkText(

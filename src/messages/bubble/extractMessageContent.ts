@@ -1,12 +1,6 @@
-import { VK_DOMAIN } from '@/core/vkHosts';
 import { type VkAttachment, VkMediaSchema, type VkMessage } from '@/records/vk/vk';
+import { getVideoUrl } from '@/vk/pictures';
 import { photoAddress } from './attachmentPictures';
-
-type Named = { owner_id: number; id: number };
-
-/** The address of a video, story or similar; undefined when an id is missing. */
-export const vkItemAddress = (kind: string, { owner_id, id }: Named) =>
-  owner_id && id ? `https://${VK_DOMAIN}/${kind}${owner_id}_${id}` : undefined;
 
 /** The fields of an attachment; all are empty when VK sends a kind in an unknown form. */
 export const readMedia = (attachment: VkAttachment) =>
@@ -18,7 +12,7 @@ function takeAttachment(attachment: VkAttachment): Taken | undefined {
   const { type, photo, video } = attachment;
   const url =
     (type === 'photo' && photo && photoAddress(photo)) ||
-    (type === 'video' && video && vkItemAddress('video', video)) ||
+    (type === 'video' && video && getVideoUrl(video)) ||
     ((type === 'doc' || type === 'link') && readMedia(attachment).url);
   return url ? { type: type as Taken['type'], url } : undefined;
 }

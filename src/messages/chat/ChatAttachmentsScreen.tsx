@@ -18,11 +18,11 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { getVideoUrl } from '@/vk/pictures';
 import { photoAddress, videoPreview } from '../bubble/attachmentPictures';
-import { readMedia, vkItemAddress } from '../bubble/extractMessageContent';
+import { readMedia } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
 import { type MediaType, useHistoryAttachments } from '../data/searchMessages';
-import { formatFileSize } from './formatFileSize';
 
 const TABS: { key: MediaType; label: string }[] = [
   { key: 'photo', label: 'Фото' },
@@ -109,9 +109,9 @@ function PhotoRow({ photos, first, onOpen }: PhotoRowProps) {
 }
 
 function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
-  const { title, url, caption, size, ...media } = readMedia(attachment);
+  const { title, url, caption, size, duration } = readMedia(attachment);
   const { type, video } = attachment;
-  const address = type === 'video' ? vkItemAddress('video', media) : url;
+  const address = type === 'video' ? video && getVideoUrl(video) : url;
   const onPress = address ? () => void openContentUrl(address) : undefined;
   switch (type) {
     case 'video':
@@ -119,7 +119,7 @@ function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
         <AppRow
           title={title || 'Видео'}
           titleLines={2}
-          left={<VideoPreview address={video && videoPreview(video)} duration={media.duration} />}
+          left={<VideoPreview address={video && videoPreview(video)} duration={duration} />}
           onPress={onPress}
         />
       );
@@ -143,6 +143,15 @@ function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
         />
       );
   }
+}
+
+const KB = 1024;
+const MB = KB * KB;
+
+/** 1536 bytes are "2 КБ". */
+function formatFileSize(bytes: number): string {
+  if (bytes < KB) return `${bytes} Б`;
+  return bytes < MB ? `${Math.round(bytes / KB)} КБ` : `${(bytes / MB).toFixed(1)} МБ`;
 }
 
 function VideoPreview({ address, duration }: { address: string | undefined; duration: number }) {

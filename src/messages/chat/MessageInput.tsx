@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ChatInput } from '@/chat/ChatInput';
+import type { MessageTransport } from '@/chat/createMessageSender';
 import type { Inbox } from '../data/inbox';
 import {
   changeMessageDraft,
   checkSentMessages,
   draftKey,
+  type MessageTarget,
   openMessageDrafts,
   sendMessageDraft,
   useMessageDraft,
@@ -26,9 +28,9 @@ export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
   const target = { groupId: inbox.groupId, peerId };
   const chat = draftKey(target);
   const { text, isSending, problem } = useMessageDraft(chat);
-  const { onArrived, ...way } = useMessageTransport(inbox);
-  const transport: typeof way & { onArrived: typeof onArrived } = {
-    ...way,
+  const { onArrived, ...requests } = useMessageTransport(inbox);
+  const transport: MessageTransport<MessageTarget> = {
+    ...requests,
     onArrived(message) {
       onArrived(message);
       onSent();

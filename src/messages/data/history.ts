@@ -13,7 +13,7 @@ import { reload } from './conversations';
 import type { Inbox } from './inbox';
 
 /** The messages of one conversation, as many as are loaded: the newest first, without gaps. */
-export type History = {
+type History = {
   messages: VkMessage[];
   authors: Authors;
   hasOlder: boolean;
