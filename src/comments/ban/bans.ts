@@ -57,7 +57,7 @@ export function useCurrentBan(gid: string, ownerId: number | undefined) {
   });
 }
 
-export type NewBan = {
+type NewBan = {
   ownerId: number;
   term: BanTerm;
   /** The id of the journal's event from which the user bans. */

@@ -42,7 +42,7 @@ export async function findCandidate(
 }
 
 /** An owner's number, or a short name that VK has to resolve. */
-export function parseBlacklistRef(text: string): number | string {
+function parseBlacklistRef(text: string): number | string {
   if (/^wall-?\d/i.test(stripVkHost(text))) throw new Error(WALL_REF_ERROR);
   const ref = vkRefToOwnerId(text) ?? extractVkScreenName(text);
   if (!ref) throw new Error(BAD_REF_ERROR);

@@ -26,7 +26,7 @@ export type Added = {
 export const explainRefusal = ({ invalid, overflow }: Added, max: number): string | undefined =>
   invalid[0]?.reason ?? (overflow ? `Больше ${max} не поместится` : undefined);
 
-export function splitWordsInput(text: string): string[] {
+function splitWordsInput(text: string): string[] {
   return text
     .split(/[,\n\r\t]+/)
     .map((piece) => piece.trim())
@@ -66,8 +66,9 @@ export function addPatterns(rules: readonly StopWordRule[], text: string) {
 export function addDomains(domains: readonly string[], text: string) {
   const keys = new Set(domains);
   const { added, ...outcome } = addPieces(text, keys, ALLOWED_DOMAINS_MAX, (piece) => {
-    const host = normalizeDomain(piece);
-    return host === null ? { reason: domainReason(piece) } : { value: host, key: host };
+    const host = parseHost(piece);
+    if (host === null) return { reason: `Непохоже на адрес сайта: ${piece}` };
+    return VK_HOSTS.includes(host) ? { reason: VK_DOMAIN_REASON } : { value: host, key: host };
   });
   return { domains: [...domains, ...added], ...outcome };
 }
@@ -98,16 +99,7 @@ function addPieces(text: string, keys: Set<string>, max: number, read: (piece: s
   return { added, ...outcome };
 }
 
-/** The host of a typed address; null for VK itself, too. */
-export function normalizeDomain(text: string): string | null {
-  const host = parseHost(text);
-  return host && VK_HOSTS.includes(host) ? null : host;
-}
-
-export function domainReason(text: string): string {
-  return parseHost(text) ? VK_DOMAIN_REASON : `Непохоже на адрес сайта: ${text.trim()}`;
-}
-
+/** The host of a typed address; null when it is none. */
 function parseHost(text: string): string | null {
   const address = text
     .trim()
