@@ -62,7 +62,8 @@ function SettingsTab() {
     [questions],
   );
 
-  // A later try must not take away the pages, whose own loads would begin the next one.
+  // After a failed first load every further attempt counts as loading too. It must not unmount the pages: mounted
+  // again, they would start the next attempt.
   const [isFirstLoad, setIsFirstLoad] = useState(isLoading);
   if (isFirstLoad && !isLoading) setIsFirstLoad(false);
   if (isFirstLoad) return <SettingsSkeleton />;

@@ -3,6 +3,7 @@ import type { BotConfigV2 } from '@/records/bot/bot';
 import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
 import { freshId, isFreshId } from '@/records/bot/freshId';
 import { mergeChanges } from '@/ui/form/mergeChanges';
+import { jumpTarget } from '../bots/constructor/editBot';
 
 type Bot = BotConfigV2 | null;
 type Entry = { id: string };
@@ -108,9 +109,10 @@ function joinInOrder<T extends Entry>(first: readonly T[], second: readonly T[])
   return joined;
 }
 
-// App versions that count ids give the same one to what two phones have added.
-
-/** New ids for entries that only share their id with another device's new one. */
+/**
+ * New ids for added entries whose id another device has given to an entry of its own. This happens with app versions
+ * that number their ids.
+ */
 function renameAddedTwice<T extends Entry>(
   mine: readonly T[],
   bases: readonly (readonly T[])[],
@@ -199,9 +201,6 @@ const withoutNestedLists = (scenarios: BotScenario[]) =>
     // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
     return { ...option, then: jump };
   });
-
-const jumpTarget = ({ then }: BotOption) =>
-  typeof then === 'object' && 'scenario' in then ? then.scenario : undefined;
 
 /** Brings back nested lists that one device has deleted while the other one has added a way to them. */
 function withJumpTargets(scenarios: BotScenario[], all: readonly BotScenario[]): BotScenario[] {

@@ -16,7 +16,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { OUTCOMES } from './botTables';
 import { questionCount } from './editBot';
 
-/** The same for all drawings, so that a letter typed into one button doesn't draw the others again. */
+/** Stable callbacks, so that a letter typed into one button doesn't render the others again. */
 export type MenuActions = {
   toggle: (id: string, isOn: boolean) => void;
   expand: (id: string) => void;

@@ -1,6 +1,7 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { findCommunity } from '@/core/community/communityIds';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { type BotIssue, issueLocation, localIssues } from '@/records/bot/botIssues';
 import type { BotScenario } from '@/records/bot/botScenario';
@@ -84,7 +85,7 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
     else setFocus(request);
   }
 
-  const actions = useStableActions({
+  const actions = useStableCallbacks<MenuActions>({
     expand: (id) => setExpandedId(id === expandedId ? undefined : id),
     test: onTest,
     move: (id, by) => edit((bot) => moveMenu(bot, id, by)),
@@ -122,7 +123,11 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
       )}
       <BotEditingProvider
         value={{
-          ...{ config, edit, issues, focus, onFieldLeft: commit },
+          config,
+          edit,
+          issues,
+          focus,
+          onFieldLeft: commit,
           onFocused: () => setFocus(undefined),
         }}
       >
@@ -174,21 +179,6 @@ function findIssues(config: BotConfigV2, refusedId?: string, issue?: BotIssue): 
     add(findIssuesBelow(switchedOn, refusedId, localIssues(switchedOn)));
   }
   return known;
-}
-
-/** Actions that stay the same object, and do what those of the last drawing do. */
-function useStableActions(actions: MenuActions): MenuActions {
-  const latest = useRef(actions);
-  useLayoutEffect(() => {
-    latest.current = actions;
-  });
-  const [stable] = useState<MenuActions>(() => ({
-    toggle: (...args) => latest.current.toggle(...args),
-    expand: (...args) => latest.current.expand(...args),
-    test: (...args) => latest.current.test(...args),
-    move: (...args) => latest.current.move(...args),
-  }));
-  return stable;
 }
 
 function ButtonEditor({ button }: { button: BotScenario }) {

@@ -5,7 +5,7 @@ import type { BotIssue } from '@/records/bot/botIssues';
 export type BotEdit = (bot: BotConfigV2) => BotConfigV2;
 
 /** What all fields of the constructor share: the bot that they edit, and what is wrong with it. */
-export type BotEditing = {
+type BotEditing = {
   config: BotConfigV2;
   /** With `isTyping` the edit counts as finished only when the field is left. */
   edit: (change: BotEdit, isTyping?: boolean) => void;

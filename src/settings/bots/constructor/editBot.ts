@@ -5,7 +5,7 @@ import { AD_STEP_IDS } from '@/records/bot/validateBotV2';
 import { pluralize } from '@/ui/format/formatNumber';
 import { type OfferedStepKind, STEP_TYPES } from './botTables';
 
-// Each edit returns a new configuration. What it doesn't change keeps its identity, so that rows aren't drawn again.
+// Each edit returns a new configuration. What it doesn't change keeps its identity, so that rows aren't rendered again.
 
 export const MAX_SCENARIOS = 24;
 export const MAX_STEPS = 10;
@@ -149,11 +149,12 @@ export function moveMenu(config: BotConfigV2, id: string, by: number): BotConfig
   return { ...config, scenarios };
 }
 
-const jumpTarget = ({ then }: BotOption) =>
-  typeof then === 'object' && 'scenario' in then ? [then.scenario] : [];
+/** The id of the nested list that an option leads to. */
+export const jumpTarget = ({ then }: BotOption): string | undefined =>
+  typeof then === 'object' && 'scenario' in then ? then.scenario : undefined;
 
 const jumpTargets = ({ steps }: BotScenario) =>
-  steps.flatMap(({ options }) => (options ?? []).flatMap(jumpTarget));
+  steps.flatMap(({ options }) => (options ?? []).flatMap((option) => jumpTarget(option) ?? []));
 
 /** The ids of a scenario and of all nested lists that it leads to. */
 export function descendants(config: BotConfigV2, id: string, found = new Set<string>()) {
@@ -169,7 +170,7 @@ export const findMenuButton = (config: BotConfigV2, id: string) =>
   config.scenarios.find((button) => button.in_menu && descendants(config, button.id).has(id));
 
 /** Removes the nested lists that no button leads to any more. */
-export function pruneDetached(config: BotConfigV2): BotConfigV2 {
+function pruneDetached(config: BotConfigV2): BotConfigV2 {
   const reached = new Set<string>();
   for (const { id, in_menu } of config.scenarios) if (in_menu) descendants(config, id, reached);
   return { ...config, scenarios: config.scenarios.filter(({ id }) => reached.has(id)) };
@@ -187,7 +188,7 @@ export const deleteMenu = (config: BotConfigV2, id: string): BotConfigV2 =>
   pruneDetached({ ...config, scenarios: config.scenarios.filter((button) => button.id !== id) });
 
 /** The place of a question's buttons. */
-export type StepPlace = { scenarioId: string; stepId: string };
+type StepPlace = { scenarioId: string; stepId: string };
 
 function changeOptions(
   config: BotConfigV2,

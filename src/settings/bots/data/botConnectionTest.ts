@@ -4,6 +4,7 @@ import type { VkProxyClient } from '@/core/api/vkProxy';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { extractErrorMessage, humanizeVkError } from '@/core/errors/errorTexts';
 import { type AccountSession, assertAccountSession } from '@/core/session/accountSession';
+import { getAuthorUrl } from '@/vk/authors';
 
 export type BotAlert = {
   title: string;
@@ -31,8 +32,6 @@ export function numericGroupId(groupId: string | null | undefined): number | nul
   return /^-?\d+$/.test(id) ? Math.abs(Number(id)) : null;
 }
 
-const communityUrl = (groupId: number) => `https://vk.com/club${groupId}`;
-
 const botCapabilitiesAlert = (groupId: number, isLongPollRefused: boolean): BotAlert => ({
   ...(isLongPollRefused
     ? {
@@ -43,7 +42,7 @@ const botCapabilitiesAlert = (groupId: number, isLongPollRefused: boolean): BotA
         title: 'Не удалось включить «Возможности ботов»',
         message: `Razude не смогла включить их сама: у ключа сообщества нет права «управление сообществом». Без них бот не покажет меню. Включите руками: сообщество → Управление → Сообщения → Настройки для бота → «Возможности ботов». ${NEW_KEY_HINT}`,
       }),
-  action: { label: 'Открыть сообщество', url: communityUrl(groupId) },
+  action: { label: 'Открыть сообщество', url: getAuthorUrl(-groupId) },
 });
 
 /** VK's error code for too many calls a second. */

@@ -33,7 +33,7 @@ export function useBotConfigDraft(groupId: string) {
   return {
     group,
     cfg,
-    /** `change` may be a function of the bot as it is by then, so that two edits from one drawing both stay. */
+    /** `change` may be a function of the bot as it is by then, so that two edits from one render both stay. */
     setBot(change: BotChange) {
       updateGroup(groupId, (group) => {
         const bot = effectiveBotConfig(group) ?? cfg;

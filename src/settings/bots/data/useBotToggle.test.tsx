@@ -183,7 +183,7 @@ const rename = (index: number, label: string) => (bot: Pick<BotConfigV2, 'scenar
 
 test('two devices change different buttons at the same moment, and both stay', async () => {
   const { account, now } = await openBot({ bot: demoBot() });
-  // Two edits from one drawing.
+  // Two edits from one render.
   const { setBot } = now().draft;
   setBot(rename(0, 'Реклама у нас'));
   setBot({ greeting: 'Привет' });

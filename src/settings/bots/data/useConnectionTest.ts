@@ -22,7 +22,7 @@ const getMark = (groupId: string) => accountStorageKey(`@bot_test_${groupId}`);
 
 const warn = (error: Error) => console.warn('Bot connection test not noted:', error.message);
 
-/** Also for a test that still runs: its result won't count. */
+/** The community needs no test any more. The result of one that still runs is ignored. */
 export function endConnectionTest(groupId: string) {
   runningTests.setState({ [groupId]: undefined });
   deleteDeviceItem(getMark(groupId)).catch(warn);

@@ -16,7 +16,7 @@ export type BotJournalDialog = {
   outcome: BotJournalOutcome;
 };
 
-export type BotJournalReply = { enabled: boolean; dialogs: BotJournalDialog[] };
+type BotJournalReply = { enabled: boolean; dialogs: BotJournalDialog[] };
 
 const readOutcome = recordReader<BotJournalOutcome>(() => true, {
   // A newer service may know more kinds.

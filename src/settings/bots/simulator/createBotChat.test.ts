@@ -25,7 +25,7 @@ function openChat() {
         waiting.push({ go, fail: () => reject(new Error('offline')) });
       }),
   );
-  const chat = createBotChat(() => ({ simulate, onIssue: () => {} }));
+  const chat = createBotChat({ simulate, onIssue: () => {} });
   const next = async () => {
     await waitFor(() => expect(waiting).not.toHaveLength(0));
     return waiting.shift() as (typeof waiting)[0];

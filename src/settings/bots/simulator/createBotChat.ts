@@ -43,7 +43,7 @@ type State = {
  * A test dialogue with a bot that is being edited. After an edit of texts the turns that showed them are played again,
  * after any other edit the dialogue starts over.
  */
-export function createBotChat(handlers: () => Handlers) {
+export function createBotChat({ simulate, onIssue }: Handlers) {
   const store = createStore<State>(() => ({ turns: [], busy: false }));
   const { getState, setState } = store;
   let draft: BotConfigV2 | undefined;
@@ -73,12 +73,10 @@ export function createBotChat(handlers: () => Handlers) {
     // Asks again when a text was changed meanwhile, so that the reply to an older bot is never shown.
     for (let config = previewConfig(); config; ) {
       const request = botReplayRequest(job.request, config);
-      const reply = await handlers()
-        .simulate(request, own.signal)
-        .then(
-          (response) => ({ response }),
-          (error: unknown) => ({ error }),
-        );
+      const reply = await simulate(request, own.signal).then(
+        (response) => ({ response }),
+        (error: unknown) => ({ error }),
+      );
       if (own.signal.aborted) return false;
       const newest = previewConfig();
       if (!isDeepEqual(config, newest)) {
@@ -90,7 +88,7 @@ export function createBotChat(handlers: () => Handlers) {
         return true;
       }
       const issue = botValidationField(reply.error, config);
-      if (issue) handlers().onIssue(issue);
+      if (issue) onIssue(issue);
       problem = issue ? 'faulty' : 'failed';
       break;
     }

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
 import type { BotIssue } from '@/records/bot/botIssues';
@@ -17,16 +18,12 @@ export function useBotChat(
 ) {
   const { findGroup } = useSettingsForm();
   const { subscribeCommit } = useBotFlow();
-  const handlers = {
+  const handlers = useStableCallbacks({
     simulate: (request: Parameters<typeof simulateBot>[1], signal: AbortSignal) =>
       simulateBot(groupId, request, signal),
     onIssue,
-  };
-  const latest = useRef(handlers);
-  useLayoutEffect(() => {
-    latest.current = handlers;
   });
-  const [chat] = useState(() => createBotChat(() => latest.current));
+  const [chat] = useState(() => createBotChat(handlers));
 
   const update = useEffectEvent((bot: BotConfigV2) => {
     // Only for a moment, because it covers the title of a sheet.
@@ -36,7 +33,7 @@ export function useBotChat(
   useEffect(() => chat.close, [chat]);
 
   const replayTexts = useEffectEvent((path: string) => {
-    // The edit itself may not have been drawn yet.
+    // The edit itself may not have been rendered yet.
     const bot = effectiveBotConfig(findGroup(groupId) ?? {});
     if (bot) update(bot);
     chat.replayTexts(path);

@@ -21,6 +21,7 @@ import {
   canNest,
   deleteOption,
   describeRemoved,
+  jumpTarget,
   newCustom,
   setOption,
 } from '../editBot';
@@ -90,7 +91,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
   const { id, label, then } = option;
   const place = { scenarioId: scenario.id, stepId: step.id };
   const path = `scenarios.${scenario.id}.steps.${step.id}.options.${id}`;
-  const listId = typeof then === 'object' && 'scenario' in then ? then.scenario : undefined;
+  const listId = jumpTarget(option);
   const isReply = typeof then === 'object' && 'reply' in then;
   const mayNest = listId !== undefined || canNest(config, scenario);
 

@@ -18,7 +18,6 @@ import {
   patchBotField,
   readBotField,
 } from '../botFields';
-import { PRICE, termsToEditor, termsToStored } from '../priceInTerms';
 
 type Props = {
   message: SimulationMessage;
@@ -83,6 +82,14 @@ export function BotMessageSheet({ message, onReset }: Props) {
   );
 }
 
+/** Stands for the price while the terms of advertising are edited. */
+const PRICE = '[цена]';
+
+/** The bot puts the price in place of "{price}", which users couldn't guess. */
+const termsToEditor = (terms: string) => terms.replaceAll('{price}', PRICE);
+
+const termsToStored = (text: string) => text.replace(/\[\s*цена\s*\]/gi, '{price}');
+
 type MessageTextProps = {
   path: string;
   label: string;
@@ -125,7 +132,7 @@ function MessageText({
     isInserted.current = true;
   }
 
-  // Only then does the field hold the price, behind which the caret belongs.
+  // Puts the caret behind an inserted price, once the field has been rendered with it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs after each change of the text.
   useLayoutEffect(() => {
     if (isInserted.current && input.current && selection.current) {

@@ -1,5 +1,5 @@
 import type { BotConfigV2 } from '@/records/bot/bot';
-import { findScenario } from '../editBot';
+import { findScenario, jumpTarget } from '../editBot';
 import type { SheetPage } from './useBotSheet';
 
 /** The way to the open page, such as "Цены › Вопрос 1 › Если «Дом»". */
@@ -19,8 +19,6 @@ export const describePages = (config: BotConfigV2, pages: readonly SheetPage[]):
 
 function findOptionTo({ scenarios }: BotConfigV2, listId: string): string | undefined {
   const options = scenarios.flatMap(({ steps }) => steps.flatMap(({ options }) => options ?? []));
-  const option = options.find(
-    ({ then }) => typeof then === 'object' && 'scenario' in then && then.scenario === listId,
-  );
+  const option = options.find((each) => jumpTarget(each) === listId);
   return option && `Если «${option.label}»`;
 }
