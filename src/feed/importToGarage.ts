@@ -5,8 +5,9 @@ import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import type { WithActiveGroupSynced } from '@/core/community/useActiveGroupPersistence';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import { findInGarage } from '@/garage/data/findInGarage';
 import { markImported } from '@/garage/data/importedPosts';
-import { GARAGE_PAGE_SIZE } from '@/garage/data/scope/garageScope';
+import type { GarageItem } from '@/records/posts/garage';
 import type { RecordReader } from '@/records/recordReader';
 
 /** The request from which the service creates a post in the garage. */
@@ -22,18 +23,14 @@ const imports = createOnceRunner('garage_imports');
 
 export const useIsImporting = (source: string) => imports.useStatus(source) !== undefined;
 
-/**
- * Finds an imported post in the garage by its source URL, unless it is published already. `newest`
- * searches only the first page.
- */
-async function findInGarage({ source_url }: ImportedPost, newest = false) {
-  const garage = createGarageApi();
-  for (let offset = 0; ; offset += GARAGE_PAGE_SIZE) {
-    const { items, total } = await garage.list(offset);
-    const item = items.find((each) => each.source_url === source_url && each.status !== 'sent');
-    if (item || newest || items.length === 0 || offset + GARAGE_PAGE_SIZE >= total) return item;
-  }
-}
+/** Finds the post in the garage by its source URL, unless it is published already. */
+const findImported =
+  ({ source_url }: ImportedPost) =>
+  (items: GarageItem[]) =>
+    items.find((item) => item.source_url === source_url && item.status !== 'sent');
+
+const findAmongNewest = async (post: ImportedPost) =>
+  findImported(post)((await createGarageApi().list()).items);
 
 /**
  * The community that the service has saved the post for: the parser's own, or the active one. Undefined
@@ -41,7 +38,7 @@ async function findInGarage({ source_url }: ImportedPost, newest = false) {
  */
 export async function findImportedGroupId(post: ImportedPost): Promise<string | null | undefined> {
   try {
-    return (await findInGarage(post, true))?.target_group;
+    return (await findAmongNewest(post))?.target_group;
   } catch (error) {
     if (isCancel(error)) throw error;
     return undefined;
@@ -59,11 +56,11 @@ export async function importToGarage(
   readReply: RecordReader<unknown> = anyNonEmptyReply,
 ): Promise<boolean> {
   const isNew = await imports.change(post.source_url, {
-    findDone: async () => (await findInGarage(post)) && true,
+    findDone: async () => (await findInGarage(createGarageApi(), findImported(post))) && true,
     send: () =>
       withActiveGroupSynced(async () => {
         // It can have been imported on another device, or before the app was started.
-        if (await findInGarage(post, true)) return false;
+        if (await findAmongNewest(post)) return false;
         validateReply((await api.post(path, post)).data, readReply);
         return true;
       }),

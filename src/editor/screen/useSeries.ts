@@ -19,7 +19,11 @@ import type { PostEditor } from './usePostEditor';
 
 const LISTED_DATES = 5;
 
-const countPosts = (count: number) => pluralize(count, 'публикация', 'публикации', 'публикаций');
+/** `describeCreated('Создан', 1)` is "Создана 1 публикация". */
+function describeCreated(verb: string, count: number): string {
+  const posts = pluralize(count, 'публикация', 'публикации', 'публикаций');
+  return `${verb}${posts.endsWith('публикация') ? 'а' : 'о'} ${posts}`;
+}
 
 type Plan = { dates: string[]; count: number; revision: number; groupId: string | null };
 
@@ -80,7 +84,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
         if (root) session.acknowledge(root);
         void client.invalidateQueries({ queryKey: key, exact: true });
         if (!isMounted.current) return false;
-        toast.success(`Создано ${countPosts(count)}`);
+        toast.success(describeCreated('Создан', count));
         setText('');
         return true;
       } catch (error) {
@@ -136,7 +140,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
     const { dates, count } = plan;
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
-    const title = `Будет создано ${countPosts(count)}`;
+    const title = describeCreated('Будет создан', count);
     const message = withCommunity(listed, env.groups.length > 1 && editor.groupName);
     const isAgreed = await showConfirm({ title, message, yes: 'Создать' });
     return isAgreed && callbacks.create(plan);

@@ -53,7 +53,7 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
   }
 
   return {
-    queue: queue,
+    queue,
     store,
     needsSave,
 

@@ -36,9 +36,9 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
 
   // Suggestions stand above most posts. Wait a little for them, so that they don't push the others down
   // while the user is about to press one.
-  const [hasWaitedLongEnough, setIsWaitOver] = useState(false);
+  const [hasWaitedLongEnough, setHasWaitedLongEnough] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setIsWaitOver(true), SUGGESTED_WAIT_MS);
+    const timer = setTimeout(() => setHasWaitedLongEnough(true), SUGGESTED_WAIT_MS);
     return () => clearTimeout(timer);
   }, []);
   const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !list.isError;

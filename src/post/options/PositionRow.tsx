@@ -23,7 +23,7 @@ type Props = {
 export function PositionRow({ latitude, longitude, onChange }: Props) {
   const { colors, ink } = useAppTheme();
   const isMounted = useMounted();
-  const [isLocating, setIsReading] = useState(false);
+  const [isLocating, setIsLocating] = useState(false);
   /** Raised by every press, so that a position found after the user has cleared it is dropped. */
   const lastRequest = useRef(0);
   const isGiven = latitude !== null && longitude !== null;
@@ -31,7 +31,7 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
   async function locate() {
     const own = ++lastRequest.current;
     const isLatest = () => isMounted.current && lastRequest.current === own;
-    setIsReading(true);
+    setIsLocating(true);
     try {
       const found = await getGeolocation();
       if (!isLatest()) return;
@@ -44,13 +44,13 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
     } catch {
       if (isLatest()) toast.error('Не удалось определить местоположение');
     } finally {
-      if (lastRequest.current === own) setIsReading(false);
+      if (lastRequest.current === own) setIsLocating(false);
     }
   }
 
   function clear() {
     lastRequest.current += 1;
-    setIsReading(false);
+    setIsLocating(false);
     onChange(null);
   }
 

@@ -42,11 +42,11 @@ export function useTextTools(
     };
   }, [isEditable]);
   /** The latest first. All tools share one step; clearing the text and applying a template add their own. */
-  const [undoSteps, setWays] = useState<readonly UndoStep[]>([]);
+  const [undoSteps, setUndoSteps] = useState<readonly UndoStep[]>([]);
   const [aiError, setAiError] = useState<string | null>(null);
 
   function applyTool(after: string, before: string) {
-    setWays(([kept, ...others]) => [
+    setUndoSteps(([kept, ...others]) => [
       { to: kept?.to ?? { text: before }, from: { ...kept?.from, text: after } },
       ...others,
     ]);
@@ -96,12 +96,12 @@ export function useTextTools(
     if (!step) return;
     const left = readReplaced(step.to);
     // If the user has typed after the tool, his text gets an undo step of its own.
-    setWays(isDeepEqual(left, step.from) ? others : [{ to: left, from: step.to }, ...others]);
+    setUndoSteps(isDeepEqual(left, step.from) ? others : [{ to: left, from: step.to }, ...others]);
     apply(step.to);
   }
 
   function replaceContent(next: PostContent) {
-    setWays([{ to: readReplaced(next), from: next }, ...undoSteps]);
+    setUndoSteps([{ to: readReplaced(next), from: next }, ...undoSteps]);
     apply(next);
   }
 

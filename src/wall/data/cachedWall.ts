@@ -73,7 +73,7 @@ export function putPinnedPost(data: WallPages, post: CommunityPost): WallPages {
  * Applies a change that VK has confirmed to the cached wall. A refetch would be slow, because it loads
  * all pages again.
  */
-export async function updateCachedWall(
+async function updateCachedWall(
   cache: QueryClient,
   groupId: string,
   change: (data: WallPages) => WallPages,

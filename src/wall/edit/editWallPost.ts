@@ -24,7 +24,7 @@ export const toEditedFields = (post: CommunityPost) => ({
 });
 
 /** References without access keys, which VK changes from time to time. */
-export const getMediaRefs = ({ attachments }: CommunityPost) =>
+const getMediaRefs = ({ attachments }: CommunityPost) =>
   attachments.map((each) => removeAccessKey(getWallAttachmentRef(each) ?? each.type));
 
 export type WallPostEdit = {

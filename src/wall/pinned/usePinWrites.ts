@@ -77,11 +77,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const attempt = await prepareAttempt(form, fields, now.post?.id);
     await setAttempt(form, attempt);
     const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: attempt.olds };
-    const {
-      post,
-      failure,
-      isFinished: isOver,
-    } = await publishPinned(target, () =>
+    const { post, failure, isFinished } = await publishPinned(target, () =>
       createPost(toPostBody(groupId, fields, attempt.requestId, now.post)).catch((error) => {
         // An earlier attempt may have published the post all the same.
         if (wasRefused(error)) void setAttempt(form, before);
@@ -89,7 +85,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       }),
     );
     if (!post) {
-      if (isOver) await setAttempt(form, undefined);
+      if (isFinished) await setAttempt(form, undefined);
       if (failure) throw failure;
       toast.info('Пост опубликован, но закрепить автоматически не удалось — закрепите вручную');
       return;

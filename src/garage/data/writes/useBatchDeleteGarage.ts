@@ -5,10 +5,11 @@ import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { BatchResult, GarageApi } from '@/garage/data/api/GarageApi';
+import { findInGarage } from '../findInGarage';
 import { type GarageListData, getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { garageItemEditable, selectableGarageIds } from '../scope/garageRights';
-import { GARAGE_PAGE_SIZE, trashKey } from '../scope/garageScope';
+import { trashKey } from '../scope/garageScope';
 import {
   assertGarageMutationCurrent,
   type GarageAction,
@@ -39,15 +40,10 @@ function toBatchEntries(posts: GarageAction[], context: GarageMutationContext) {
 /** The posts among `ids` that the garage holds now, with their revisions. */
 async function fetchRevisions(api: Pick<GarageApi, 'list'>, ids: string[]) {
   const revisions = new Map<string, number>();
-  for (let offset = 0, total = 0; offset === 0 || offset < total; ) {
-    const page = await api.list(offset);
-    for (const { id, edit_rev } of page.items) if (ids.includes(id)) revisions.set(id, edit_rev);
-    if (revisions.size === ids.length) break;
-    // Posts that another device has deleted since the previous page have moved the next ones up.
-    const deleted = total - page.total;
-    offset = deleted > 0 ? Math.max(0, offset - deleted) : offset + GARAGE_PAGE_SIZE;
-    total = page.total;
-  }
+  await findInGarage(api, (items) => {
+    for (const { id, edit_rev } of items) if (ids.includes(id)) revisions.set(id, edit_rev);
+    return revisions.size === ids.length || undefined;
+  });
   return revisions;
 }
 

@@ -139,15 +139,15 @@ export function useItemActions(
   };
 }
 
-const consequence = (trashEnabled: boolean) =>
+const describeDeletion = (trashEnabled: boolean) =>
   trashEnabled ? 'Записи уйдут в корзину.' : 'Корзина отключена. Действие необратимо.';
 
 const deleteSelectedDialog = (count: number, trashEnabled: boolean) => ({
   title: `Удалить выбранные (${count})${trashEnabled ? '' : ' навсегда'}?`,
-  message: consequence(trashEnabled),
+  message: describeDeletion(trashEnabled),
 });
 
 const deleteAllDialog = (count: number, trashEnabled: boolean) => ({
   title: `Удалить все (${count})${trashEnabled ? '' : ' из секции навсегда'}?`,
-  message: consequence(trashEnabled),
+  message: describeDeletion(trashEnabled),
 });
