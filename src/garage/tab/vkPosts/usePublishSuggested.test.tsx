@@ -1,3 +1,4 @@
+import { Alert } from 'react-native';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { collectToasts, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -8,7 +9,7 @@ import { usePublishSuggested } from './usePublishSuggested';
 
 const service = testService();
 
-test('a suggestion stays at VK when the service has not kept the story planned from it', async () => {
+async function publishUnstored(reply: object, publish_date?: number) {
   const post = demoQueue().find(({ source }) => source === 'suggested') as QueuedVkPost;
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vkQueue: [post] },
@@ -16,15 +17,34 @@ test('a suggestion stays at VK when the service has not kept the story planned f
   const onDone = jest.fn();
   const { result } = await renderGarage(() => usePublishSuggested(post, onDone));
   const toasts = collectToasts();
-  const nothing = { id: '018f0000-0000-7000-8000-000000000001', publish_errors: ['Нет места'] };
+  const nothing = { id: '018f0000-0000-7000-8000-000000000001', ...reply };
   await account.fault({ path: '/posts', status: 201, body: nothing });
   await result.current.publish({
-    publish_date: Math.floor(Date.now() / 1000) + 3600,
+    publish_date,
     signed: false,
     story: { story_enabled: true, story_only: true } as never,
     content: { text: post.text, attachments: [] },
   });
-  expect(toasts).toEqual(['История не запланирована. Нет места']);
   expect(await account.request('GET', '/vk/suggested')).toHaveLength(1);
   expect(onDone).not.toHaveBeenCalled();
+  return toasts;
+}
+
+test('a suggestion stays at VK when the service has not kept the story planned from it', async () => {
+  const inAnHour = Math.floor(Date.now() / 1000) + 3600;
+  const toasts = await publishUnstored({ publish_errors: ['Нет места'] }, inAnHour);
+  expect(toasts).toEqual(['История не запланирована. Нет места']);
+});
+
+test('a refused story that the service has not kept is not said to wait in the garage', async () => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  await publishUnstored({ stories: [{ ok: false, error: 'Нет прав' }] });
+  expect(alert.mock.calls).toEqual([
+    [
+      'История не вышла',
+      'Нет прав',
+      [expect.objectContaining({ text: 'Закрыть' })],
+      expect.anything(),
+    ],
+  ]);
 });

@@ -100,7 +100,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     const { post: made, forget } = await createStoryOnce(vkPostId(post), buildBody, createPost);
     const { stories, publish_errors, garage_item_ids } = made;
     const result = stories[0];
-    if (publish_date && garage_item_ids.length === 0) {
+    const isStored = garage_item_ids.length > 0;
+    if (publish_date && !isStored) {
       // The service has stored nothing, so the suggestion is all that there is.
       await forget();
       toast.error(['История не запланирована', ...publish_errors.map(humanizeVkError)].join('. '));
@@ -109,8 +110,9 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     if (!publish_date && !result?.ok) {
       await forget();
       const error = result?.error ?? publish_errors[0];
-      const hint = [result?.hint, GARAGE_HINT].filter(Boolean).join('\n\n');
-      showStoryResultError({ ...result, error, hint }, { ...errorActions, onOpenGarage });
+      const hint = [result?.hint, isStored && GARAGE_HINT].filter(Boolean).join('\n\n');
+      const actions = isStored ? { ...errorActions, onOpenGarage } : errorActions;
+      showStoryResultError({ ...result, error, hint }, actions);
       return;
     }
     const done = publish_date ? 'История запланирована' : 'История опубликована';
