@@ -8,6 +8,8 @@ import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
+import { hasLostTargets } from '@/parsers/data/parserTargets';
+import type { Parser } from '@/records/parsers';
 import { recordReader } from '@/records/recordReader';
 import { findImportedGroupId, type ImportedPost, importToGarage } from './importToGarage';
 
@@ -26,10 +28,13 @@ export function useImportToGarage() {
   const client = useQueryClient();
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const latest = useStableCallbacks({ shownId: () => activeGroupId });
-  return async (post: ImportedPost, parserId?: string) => {
+  return async (post: ImportedPost, parser?: Parser) => {
     const save = async () => {
-      if (!parserId) return importToGarage(post, DIRECT_PATH, withActiveGroupSynced);
-      const path = `/parsers/${parserId}/to-garage`;
+      // The service would save the post for the parser's own community, where nobody sees it any more.
+      if (!parser || hasLostTargets(parser, groups)) {
+        return importToGarage(post, DIRECT_PATH, withActiveGroupSynced);
+      }
+      const path = `/parsers/${parser.id}/to-garage`;
       return importToGarage(post, path, withActiveGroupSynced, readParserReply).catch((error) => {
         if (clientErrorStatus(error) !== 404) throw error;
         // The parser was deleted on another device, so the post is imported without it.
@@ -40,7 +45,7 @@ export function useImportToGarage() {
       if (!(await save())) return;
       markFirstPostDoneFromCache(client);
       void client.invalidateQueries({ queryKey: GARAGE_KEY });
-      const done = parserId ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
+      const done = parser ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const groupId = groups.length > 1 && (await findImportedGroupId(post));
       // The garage shows only the active community. If the post was saved for another one, the toast
       // names that.

@@ -1,5 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { AnimatedRef } from 'react-native-reanimated';
+import type { Parser } from '@/records/parsers';
 import { QueryList } from '@/ui/list/QueryList';
 import type { ListQuery } from '@/ui/list/useNextPage';
 import { FoundScreen } from '../FoundScreen';
@@ -18,7 +19,7 @@ type Props = {
    * The parser through which a post is imported. If there is none, the user is told and this returns
    * undefined.
    */
-  chooseParser: () => string | undefined;
+  chooseParser: () => Parser | undefined;
   /** Empty space at the top of the list, under what covers it. */
   header?: ReactElement;
   coveredTop?: number;

@@ -87,7 +87,7 @@ function SearchFeed({ isInFront }: { isInFront: boolean }) {
   function chooseParser() {
     const parser = current ?? feedParsers[0];
     if (!parser) toast.info('Добавьте хотя бы один VK-поиск парсер');
-    return parser?.id;
+    return parser;
   }
 
   const chips = (type: Parser['parser_type']) => ({

@@ -1,0 +1,38 @@
+import { waitFor } from '@testing-library/react-native';
+import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
+import { useParsersList } from '@/parsers/data/parsers';
+import type { Page } from '@/records/base';
+import type { GarageItem } from '@/records/posts/garage';
+import { renderSignedIn } from '@/testing/renderSignedIn';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { testService } from '../../service/testing/testService';
+import { useImportToGarage } from './useImportToGarage';
+
+const service = testService();
+
+test('a post found by a parser whose community was disconnected goes to the active one', async () => {
+  const parser = {
+    parser_type: 'vk_search',
+    name: 'Хлеб',
+    keyword: 'хлеб',
+    default_groups: ['999'],
+  };
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), parsers: [parser] },
+  });
+  const { result } = await renderSignedIn(
+    () => ({ list: useParsersList(), toGarage: useImportToGarage(), ...useActiveGroup() }),
+    ActiveGroupProvider,
+  );
+  await waitFor(() => {
+    expect(result.current.list.data).toHaveLength(1);
+    expect(result.current.activeGroupId).toBe(String(TOWN));
+  });
+  const source = { source_url: 'https://vk.ru/wall-1_2', source_group_name: 'Пекарня' };
+  const post = { text: 'Ржаной хлеб', attachments: [], ...source };
+  await result.current.toGarage(post, result.current.list.data?.[0]);
+  const { items } = await account.request<Page<GarageItem>>('GET', '/garage');
+  expect(items).toMatchObject([{ post_text: 'Ржаной хлеб', target_group: String(TOWN) }]);
+});
