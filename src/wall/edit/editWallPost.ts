@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/writeOutcome';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -72,7 +73,11 @@ const UNKNOWN_TEXT =
 /** Edits a published post in VK and in the cached wall. Returns the new version, if it could be fetched. */
 export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: WallPostEdit) {
   const { post } = edit;
-  const refetchPost = () => fetchPost(vk, post).catch(() => undefined);
+  const refetchPost = () =>
+    fetchPost(vk, post).catch((error) => {
+      if (isCancel(error)) throw error;
+      return undefined;
+    });
   let now: CommunityPost | undefined;
   try {
     await vk.call('wall.edit', toParams(edit));

@@ -1,6 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { Alert } from 'react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
+import { changeAccountSession } from '@/core/session/accountSession';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -111,4 +113,18 @@ test('what is taken back after a save without a reply is taken back on the wall,
   const now = await fetchPost(vk, createPostStub(String(TOWN), -TOWN, 900));
   expect(now).toMatchObject({ text: 'Ярмарка!', marked_as_ads: 1 });
   expect(now && areCommentsClosed(now)).toBe(false);
+});
+
+test('a correction that is still being looked up when the account changes says nothing to the next one', async () => {
+  const { account, result, form, toasts } = await openEditor({ text: 'Ярморка' });
+  form.change({ text: 'Ярмарка' });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.getById', skip: 1, held: 'request' });
+  const saving = result.current.save();
+  await waitFor(async () =>
+    expect(await account.wall(TOWN)).toMatchObject([{ text: 'Ярмарка' }, {}]),
+  );
+  changeAccountSession(generateUuidv7());
+  await account.letGo();
+  await saving;
+  expect(toasts).toEqual([]);
 });

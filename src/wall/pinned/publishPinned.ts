@@ -38,7 +38,10 @@ export async function publishPinned(
   const post = createPostStub(groupId, ownerId, id);
 
   async function deleteAgain(failure: unknown): Promise<Outcome> {
-    const { now } = await writePost(vk, post, 'delete').catch(() => ({ now: post }));
+    const { now } = await writePost(vk, post, 'delete').catch((error) => {
+      if (isCancel(error)) throw error;
+      return { now: post };
+    });
     return { failure, isFinished: now === undefined };
   }
 

@@ -1,6 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { queryClient } from '@/core/cache/sessionCache';
+import { changeAccountSession } from '@/core/session/accountSession';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -109,4 +111,22 @@ test('a pin whose reply was lost is not published twice when the next try is ref
   }
   expect(toasts.at(-1)).toBe('Закреп обновлён');
   expect((await account.wall(TOWN)).map(({ text }) => text)).toEqual(['Правила 26']);
+});
+
+test.each([
+  ['the renewal is saved', { method: 'POST', path: '/vk/pinned/config', vk: undefined }],
+  ['the old pin is deleted', { method: 'POST', path: '/vk/proxy', vk: 'wall.delete' }],
+])('an account that changes while %s leaves no message to the next one', async (_what, request) => {
+  const { account, result, toasts } = await openPin();
+  result.current.form.change({ text: 'Правила 26' });
+  await account.fault({ ...request, held: 'request' });
+  const replacing = result.current.replace();
+  await waitFor(async () => {
+    const running = (await account.log('POST', request.path)).filter((each) => each.isRunning);
+    expect(JSON.stringify(running)).toContain(request.vk ?? 'current_post_id');
+  });
+  changeAccountSession(generateUuidv7());
+  await account.letGo();
+  await replacing;
+  expect(toasts).toEqual([]);
 });

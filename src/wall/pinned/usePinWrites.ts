@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { wasRefused } from '@/core/api/writeOutcome';
@@ -98,7 +99,10 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     // First point the renewal to the new post, or the server could republish the old one after its deletion.
     const renewalError = await saveRenewal(post.id, fields.text.trim(), cycles).then(
       () => undefined,
-      (error) => error,
+      (error) => {
+        if (isCancel(error)) throw error;
+        return error;
+      },
     );
     const replacedIds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
     replacedIds.delete(post.id);
@@ -191,7 +195,10 @@ async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, id
   let hasRemaining = false;
   for (const id of ids) {
     const post = createPostStub(groupId, ownerId, id);
-    const { now } = await writePost(vk, post, 'delete').catch(() => ({ now: post }));
+    const { now } = await writePost(vk, post, 'delete').catch((error) => {
+      if (isCancel(error)) throw error;
+      return { now: post };
+    });
     hasRemaining ||= now !== undefined;
   }
   return hasRemaining;

@@ -1,4 +1,7 @@
+import { waitFor } from '@testing-library/react-native';
 import { Alert } from 'react-native';
+import { changeAccountSession } from '@/core/session/accountSession';
+import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { collectToasts, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -9,7 +12,7 @@ import { usePublishSuggested } from './usePublishSuggested';
 
 const service = testService();
 
-async function publishUnstored(reply: object, publish_date?: number) {
+async function openSuggestion(reply: object) {
   const post = demoQueue().find(({ source }) => source === 'suggested') as QueuedVkPost;
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vkQueue: [post] },
@@ -17,14 +20,21 @@ async function publishUnstored(reply: object, publish_date?: number) {
   const onDone = jest.fn();
   const { result } = await renderGarage(() => usePublishSuggested(post, onDone));
   const toasts = collectToasts();
-  const nothing = { id: '018f0000-0000-7000-8000-000000000001', ...reply };
-  await account.fault({ path: '/posts', status: 201, body: nothing });
-  await result.current.publish({
-    publish_date,
-    signed: false,
-    story: { story_enabled: true, story_only: true } as never,
-    content: { text: post.text, attachments: [] },
-  });
+  const body = { id: '018f0000-0000-7000-8000-000000000001', ...reply };
+  await account.fault({ path: '/posts', status: 201, body });
+  const publish = (publish_date?: number) =>
+    result.current.publish({
+      publish_date,
+      signed: false,
+      story: { story_enabled: true, story_only: true } as never,
+      content: { text: post.text, attachments: [] },
+    });
+  return { account, onDone, toasts, publish };
+}
+
+async function publishUnstored(reply: object, publish_date?: number) {
+  const { account, onDone, toasts, publish } = await openSuggestion(reply);
+  await publish(publish_date);
   expect(await account.request('GET', '/vk/suggested')).toHaveLength(1);
   expect(onDone).not.toHaveBeenCalled();
   return toasts;
@@ -47,4 +57,14 @@ test('a refused story that the service has not kept is not said to wait in the g
       expect.anything(),
     ],
   ]);
+});
+
+test('a story whose suggestion is still being removed when the account changes says nothing to the next one', async () => {
+  const { account, onDone, toasts, publish } = await openSuggestion({ stories: [{ ok: true }] });
+  await account.fault({ method: 'DELETE', path: '/vk/*', delay: 200 });
+  const published = publish();
+  await waitFor(() => expect(onDone).toHaveBeenCalled());
+  changeAccountSession(generateUuidv7());
+  await published;
+  expect(toasts).toEqual([]);
 });

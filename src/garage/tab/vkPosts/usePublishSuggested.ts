@@ -1,3 +1,4 @@
+import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { humanizeVkError } from '@/core/errors/errorTexts';
@@ -121,7 +122,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       await reject(ref);
       toast.success(nameIfElsewhere(done, post.group_id));
       await forget();
-    } catch {
+    } catch (error) {
+      if (isCancel(error)) throw error;
       toast.info(`${done}, предложку уберите вручную`);
     }
   }
