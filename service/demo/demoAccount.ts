@@ -80,7 +80,16 @@ export const demoData = (): AccountData => ({
   deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 
+/** Accepts every invitation to a team after a few seconds. */
+const colleague = {
+  name: 'Марина Ковалёва',
+  email: 'marina@example.com',
+  password: demoSignIn.password,
+  data: { acceptsInvitations: true },
+};
+
 export function createDemoAccount(world: World) {
+  world.createAccount(colleague);
   const account = world.createAccount({
     name: 'Анна Смирнова',
     ...demoSignIn,

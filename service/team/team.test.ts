@@ -1,6 +1,6 @@
 import type { SharedGarageItem } from '@/records/posts/sharedGarage';
-import type { TeamMember } from '@/records/team';
-import { TOWN } from '../demo/communities';
+import type { TeamCommunity, TeamMember } from '@/records/team';
+import { KITCHEN, TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
 import { testAccount } from '../testing/testAccount';
 import { testService } from '../testing/testService';
@@ -25,4 +25,27 @@ test('an editor works in the shared garage until the owner takes the access away
   const members = await owner.request<TeamMember[]>('GET', path);
   await owner.request('DELETE', `${path}/${members.find(({ role }) => role === 'editor')?.id}`);
   await expect(editor.request('GET', `${garage}/items`)).rejects.toThrow('Доступ к команде закрыт');
+});
+
+test('a further invitation opens one more community to an editor; he can be removed once', async () => {
+  const owner = await testAccount(service.url, { data: connectedAccount() });
+  const editor = await testAccount(service.url, { data: { acceptsInvitations: true } });
+  const { workspace, community } = await testTeam(owner, editor, TOWN);
+  const path = `/team/workspaces/${workspace.id}`;
+  const kitchen = await owner.request<TeamCommunity>('POST', `${path}/communities`, {
+    vk_group_id: KITCHEN,
+    name: 'Тёплая кухня',
+  });
+  const invite = (community_ids: string[]) =>
+    owner.request('POST', `${path}/invitations`, { email: editor.email, community_ids });
+  await expect(invite([community.id])).rejects.toThrow('уже ведёт эти группы');
+  await invite([kitchen.id]);
+  await editor.finishWork();
+
+  const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
+  const member = members.find(({ role }) => role === 'editor');
+  expect(member?.community_ids).toEqual([community.id, kitchen.id]);
+  const remove = () => owner.request('DELETE', `${path}/members/${member?.id}`);
+  await remove();
+  await expect(remove()).rejects.toThrow('404');
 });

@@ -1,11 +1,37 @@
 import { z } from 'zod';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type Family, readBody, refuse } from '../family';
+import { later } from '../later';
 import type { Account, World } from '../world';
 import { checkGrants, Grants } from './grants';
-import { enterAsOwner, getWorkspaces, newMembership, record, refuseTeam } from './workspaces';
+import {
+  enterAsOwner,
+  getWorkspaces,
+  newMembership,
+  record,
+  refuseTeam,
+  type Workspace,
+} from './workspaces';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
+
+type Invitation = Workspace['invitations'][number];
+
+function accept(workspace: Workspace, invitation: Invitation, account: Account) {
+  invitation.state = 'accepted';
+  const former = workspace.members.find((member) => member.account === account);
+  if (former) {
+    const kept = former.state === 'active' ? former.community_ids : [];
+    Object.assign(former, {
+      state: 'active',
+      access_version: former.access_version + 1,
+      community_ids: [...new Set([...kept, ...invitation.community_ids])],
+    });
+  } else {
+    workspace.members.push(newMembership(account, 'editor', invitation.community_ids));
+  }
+  record(workspace, account, 'invitation.accepted');
+}
 
 export const teamInvitations: Family = (app) => {
   app.get('/team/workspaces/:id/invitations', (c) =>
@@ -22,11 +48,17 @@ export const teamInvitations: Family = (app) => {
     if (workspace.invitations.some((each) => each.email === email && each.state === 'pending')) {
       refuseTeam(409, 'duplicate', 'Этому человеку приглашение уже отправлено');
     }
-    const active = workspace.members.filter(({ state }) => state === 'active');
-    if (active.some(({ account }) => account === c.var.world.byEmail(email))) {
-      refuseTeam(409, 'duplicate', 'Этот человек уже в команде');
+    const invited = c.var.world.byEmail(email);
+    const member = workspace.members.find(({ account }) => account === invited);
+    if (member?.role === 'owner') refuse(422, 'Вы и так в команде');
+    // For an editor, an invitation is the only way to further communities.
+    if (
+      member?.state === 'active' &&
+      community_ids.every((id) => member.community_ids.includes(id))
+    ) {
+      refuseTeam(409, 'duplicate', 'Этот человек уже ведёт эти группы');
     }
-    workspace.invitations.unshift({
+    const invitation: Invitation = {
       id: generateUuidv7(),
       workspace_id: workspace.id,
       workspace_name: workspace.name,
@@ -37,8 +69,14 @@ export const teamInvitations: Family = (app) => {
       state: 'pending',
       expires_at: new Date(Date.now() + WEEK).toISOString(),
       email,
-    });
+    };
+    workspace.invitations.unshift(invitation);
     record(workspace, c.var.account, 'invitation.created', { object_label: email });
+    if (invited?.data.acceptsInvitations) {
+      later(invited, 15, () => {
+        if (invitation.state === 'pending') accept(workspace, invitation, invited);
+      });
+    }
     return c.json({ ok: true });
   });
 
@@ -75,16 +113,7 @@ export const teamInvitations: Family = (app) => {
       return c.json({ ok: true });
     }
     if (!account.emailVerified) refuse(403, 'Сначала подтвердите почту');
-    invitation.state = 'accepted';
-    const former = workspace.members.find((member) => member.account === account);
-    if (former) {
-      const access_version = former.access_version + 1;
-      const { community_ids } = invitation;
-      Object.assign(former, { state: 'active', access_version, community_ids });
-    } else {
-      workspace.members.push(newMembership(account, 'editor', invitation.community_ids));
-    }
-    record(workspace, account, 'invitation.accepted');
+    accept(workspace, invitation, account);
     return c.json({ ok: true });
   });
 };

@@ -16,8 +16,9 @@ export const teamMembers: Family = (app) => {
   });
 
   const findEditor = (workspace: Workspace, id: string) =>
-    workspace.members.find((member) => member.id === id && member.role === 'editor') ??
-    refuse(404, 'Этого участника уже нет');
+    workspace.members.find(
+      (member) => member.id === id && member.role === 'editor' && member.state === 'active',
+    ) ?? refuse(404, 'Этого участника уже нет');
 
   app.patch('/team/workspaces/:id/members/:member', async (c) => {
     const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
