@@ -39,3 +39,25 @@ test('a note begun before an edit waits for the field, also while the app is clo
     (await account.request<{ items: Note[] }>('GET', '/notes')).items.map(({ text }) => text);
   await expect.poll(stored).toEqual(['Купить плёнку', 'Реклама посуды: среда']);
 });
+
+test('an unsaved edit stays when the deletion of its note is refused', async ({
+  page,
+  account,
+}) => {
+  const field = page.getByLabel('Текст заметки');
+  const choose = async (action: string) => {
+    await button(page, 'Меню заметки').first().tap();
+    await button(page, action).tap();
+  };
+  await page.goto('/');
+  await choose('Редактировать');
+  await field.fill('Реклама посуды: среда');
+  await account.fault({ method: 'DELETE', path: '/notes/*', status: 409 });
+  await choose('Удалить');
+  await answer(page, 'Удалить');
+  await expect(page.getByText(/Заметка не удалена/)).toBeVisible();
+  await expect(field).toHaveValue('Реклама посуды: среда');
+  await choose('Удалить');
+  await answer(page, 'Удалить');
+  await expect(field).toHaveValue('');
+});

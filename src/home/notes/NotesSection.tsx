@@ -48,8 +48,10 @@ export function NotesSection() {
   const askToDelete = ({ id }: Note) =>
     askFirst({ title: 'Удалить заметку?', yes: 'Удалить', isDestructive: true }, () => {
       hapticLight();
-      field.forget(id);
-      deleteNote(client, id).catch((error) => tellError(error, 'Заметка не удалена'));
+      deleteNote(client, id).then(
+        () => field.forget(id),
+        (error) => tellError(error, 'Заметка не удалена'),
+      );
     });
 
   return (
