@@ -20,6 +20,7 @@ const floors = [
   ['garage/data', 'wall/data'],
   ['parsers/data'],
   ['connect'],
+  ['team'],
   ['trash'],
   ['editor'],
   ['composer'],

@@ -1,0 +1,59 @@
+import { createContext, useEffect, useRef, useState } from 'react';
+import { AppState } from 'react-native';
+import { isAppActive, markTeamAppState } from './teamForeground';
+
+/** Whether the data of the open team may be shown now. What opens above a page, such as a dialog, must ask this. */
+export const TeamPrivacyContext = createContext(true);
+
+export type TeamPrivacyState = {
+  /** Nothing of the team may be shown. */
+  hidden: boolean;
+  validating: boolean;
+  hide(): void;
+  /** Asks again whether the user has access; `manual` when he pressed a button for it. */
+  verify(manual?: boolean): Promise<void>;
+};
+
+/**
+ * Hides a team's data while the app is away and until `check` has confirmed the access after its return. Only the
+ * latest check counts.
+ */
+export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): TeamPrivacyState {
+  const [state, setState] = useState(() => ({ hidden: !isAppActive(), validating: false }));
+  const lastAttempt = useRef(0);
+  const latestCheck = useRef(check);
+  useEffect(() => {
+    latestCheck.current = check;
+  });
+
+  const [actions] = useState(() => ({
+    hide() {
+      lastAttempt.current += 1;
+      setState({ hidden: true, validating: false });
+    },
+    async verify(manual = true) {
+      lastAttempt.current += 1;
+      const attempt = lastAttempt.current;
+      setState(({ hidden }) => ({ hidden, validating: true }));
+      const isConfirmed = await latestCheck.current(manual).catch(() => false);
+      if (attempt === lastAttempt.current && isAppActive()) {
+        setState({ hidden: !isConfirmed, validating: false });
+      }
+    },
+  }));
+
+  useEffect(() => {
+    const changes = AppState.addEventListener('change', (appState) => {
+      const isActive = isAppActive(appState);
+      markTeamAppState(isActive);
+      if (isActive) void actions.verify(false);
+      else actions.hide();
+    });
+    return () => {
+      changes.remove();
+      lastAttempt.current += 1;
+    };
+  }, [actions]);
+
+  return { ...state, ...actions };
+}

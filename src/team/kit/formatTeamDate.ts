@@ -1,0 +1,12 @@
+/** "2 января в 11:00", with the year when it is another one; an invalid date gives an empty text. */
+export function formatTeamDate(text: string, now = new Date()): string {
+  const date = new Date(text);
+  if (Number.isNaN(date.getTime())) return '';
+  return new Intl.DateTimeFormat('ru-RU', {
+    day: 'numeric',
+    month: 'long',
+    hour: '2-digit',
+    minute: '2-digit',
+    year: date.getFullYear() === now.getFullYear() ? undefined : 'numeric',
+  }).format(date);
+}
