@@ -1,7 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { isAxiosError, isCancel } from 'axios';
+import { AxiosError, isAxiosError, isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
+import { UNREADABLE_REPLY } from '@/core/api/validateReply';
 import { TeamWorkspaceSchema } from '@/records/team';
 import { isDeniedWithoutCode, isTeamContextDenied } from './teamErrors';
 import { TEAM_QUERY_KEY } from './teamKeys';
@@ -11,7 +12,7 @@ type Method = 'get' | 'post' | 'put' | 'patch' | 'delete';
 
 export type TeamClient = {
   readonly lifetime: TeamLifetime;
-  /** Sends a request and returns its reply, validated with the zod schema. */
+  /** Returns the reply, validated with the zod schema. An invalid one leaves a write's outcome unknown. */
   request<S extends z.ZodType>(
     method: Method,
     url: string,
@@ -29,7 +30,7 @@ export type TeamClientOptions = {
 };
 
 const isNetworkError = (error: unknown) =>
-  isAxiosError(error) && !isCancel(error) && !error.response;
+  isAxiosError(error) && !isCancel(error) && !error.response && error.code !== UNREADABLE_REPLY;
 
 export function createTeamClient(
   lifetime: TeamLifetime,
@@ -75,13 +76,14 @@ export function createTeamClient(
     async request(method, url, schema, body) {
       lifetime.assert();
       try {
-        const { data } = await api.request({ method, url, data: body, signal });
+        const { data, config } = await api.request({ method, url, data: body, signal });
         lifetime.assert();
-        const reply = schema.parse(data);
+        const reply = schema.safeParse(data);
+        if (!reply.success) throw new AxiosError('Unreadable reply', UNREADABLE_REPLY, config);
         if (method !== 'get') {
           void cache.invalidateQueries({ queryKey: [TEAM_QUERY_KEY, lifetime.account.id] });
         }
-        return reply;
+        return reply.data;
       } catch (error) {
         lifetime.assert();
         if (onDenied && (await isDenial(error, url))) {

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios';
-import { ZodError } from 'zod';
+import { UNREADABLE_REPLY } from '@/core/api/validateReply';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 
 const DENYING_CODES = ['access_revoked', 'scope_unavailable', 'feature_disabled'];
 
@@ -28,10 +29,14 @@ export function isDeniedWithoutCode(error: unknown): boolean {
 }
 
 export function teamError(error: unknown): string {
-  if (error instanceof ZodError) {
-    return 'Приложение не поняло ответ сервера. Обновите приложение и попробуйте ещё раз.';
-  }
   if (isAxiosError(error)) {
+    if (error.code === UNREADABLE_REPLY) {
+      return 'Приложение не поняло ответ сервера. Обновите приложение и попробуйте ещё раз.';
+    }
+    // Every write of a team can be repeated safely.
+    if (isOutcomeUnknown(error)) {
+      return 'Неизвестно, получилось ли: ответ сервера не дошёл. Нажмите ещё раз, дважды ничего не сделается.';
+    }
     const body = error.response?.data as { detail?: unknown; error?: { message?: unknown } } | null;
     for (const text of [body?.detail, body?.error?.message]) {
       if (text && typeof text === 'string') return text;

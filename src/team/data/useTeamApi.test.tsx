@@ -35,7 +35,7 @@ test('a double tap makes one team; a failure is told, and a screen that is gone 
 
   await account.fault({ path: '/team/workspaces', status: 500 });
   await act(() => result.current.task.run(create('Вторая')));
-  expect(result.current.task.error).toMatch(/^Не получилось/);
+  expect(result.current.task.error).toMatch(/^Неизвестно, получилось ли/);
 
   // Nobody listens for lost access here, so the client must stay usable.
   const refusal = { status: 403, headers: { 'x-team-error': 'access_revoked' } };
