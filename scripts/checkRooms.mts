@@ -13,7 +13,7 @@ const floors = [
   ['ui'],
   ['drafts'],
   ['vk'],
-  ['text'],
+  ['text', 'variables'],
   ['post', 'stats/data'],
   ['chat'],
   ['messages/data', 'support', 'team/data'],

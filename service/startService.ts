@@ -38,6 +38,7 @@ import { templates } from './templates';
 import { getBearerToken, withFaults } from './testing/faults';
 import { testControl } from './testing/testControl';
 import { trash } from './trash';
+import { variables } from './variables';
 import { commentFeed } from './vk/commentFeed';
 import { communityLife } from './vk/communityLife';
 import { deleteTimers } from './vk/deleteTimers';
@@ -80,6 +81,7 @@ const signedInOnly: Family[] = [
   vkStats,
   postStats,
   parsers,
+  variables,
   team,
   sharedGarage,
 ];

@@ -38,6 +38,26 @@ const templates = [
   },
 ];
 
+const variables = [
+  {
+    name: 'температура_моря',
+    source: 'narodmon',
+    source_config: { sensor_id: 51001, sensor_name: 'Температура воды' },
+    value: '6.4',
+    unit: '°C',
+    sensor_type: 1,
+  },
+  {
+    name: 'ветер',
+    source: 'narodmon',
+    source_config: { sensor_id: 51003, sensor_name: 'Ветер у пирса' },
+    value: '7',
+    unit: 'м/с',
+    sensor_type: 4,
+  },
+  { name: 'телефон_приюта', value: '8 (4012) 55-01-64' },
+];
+
 const decorated = {
   hashtags: '#рецепты #тёплаякухня',
   watermark_enabled: true,
@@ -66,6 +86,8 @@ export const demoData = (): AccountData => ({
       { label: 'Вопрос', prompt: 'Добавь в конце вопрос к читателям', enabled: true },
     ],
     text_replacements: [{ find: '(с)', replace: '©' }],
+    narodmon_api_key: 'aB3dE5fG7hJ9k',
+    narodmon_device_ids: [12345],
   }),
   garage: [...demoGarage(), ...sentPosts()],
   stories: demoStories(),
@@ -73,6 +95,7 @@ export const demoData = (): AccountData => ({
   notes,
   shortcuts,
   templates,
+  variables,
   parsers: demoParsers(),
   bans: demoBans(),
   guardEvents: demoJournal(),

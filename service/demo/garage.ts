@@ -102,6 +102,14 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       ],
     },
     {
+      post_text:
+        'Доброе утро, город! Вода у пирса сейчас {температура_моря} °C, ветер {ветер} м/с. Моржи, ваш выход.',
+      post_attachments: [photo('sea', 6)],
+      target_group: String(TOWN),
+      status: 'scheduled',
+      scheduled_at: onDay(1, 9),
+    },
+    {
       post_text: 'Закат дня — в истории',
       post_attachments: [photo('sea', 2)],
       target_group: String(TOWN),

@@ -1,6 +1,7 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { isVkPostLink } from '../posts/links';
 import { getSettings } from '../settings';
+import { withValues } from '../variables';
 import { attachmentsAtVk } from '../vk/attachments';
 import { addPost, communityNumber, getVk } from '../vk/getVk';
 import { addComment } from '../vk/methods/comments';
@@ -31,7 +32,7 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
   const { id } = addPost(vk, {
     owner_id,
     ...(item.signed && { signer_id: vk.people[0]?.id }),
-    text: withSource(account, item),
+    text: withValues(account, -owner_id, withSource(account, item)),
     attachments: attachmentsAtVk(account, owner_id, item.post_attachments),
     marked_as_ads: item.is_ad ? 1 : 0,
     ...(item.close_comments && { comments_disabled: 1 }),

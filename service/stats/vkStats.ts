@@ -54,7 +54,7 @@ export const vkStats: Family = (app) => {
   });
 };
 
-function countDay(community: number, time: number) {
+export function countDay(community: number, time: number) {
   const period_from = new Date(time).toISOString().slice(0, 10);
   const random = seededRandom(`${community}${period_from}`);
   const isWeekend = [0, 6].includes(new Date(time).getUTCDay());

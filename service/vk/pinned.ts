@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { later } from '../later';
+import { withValues } from '../variables';
 import { type Account, perAccount } from '../world';
 import { findAttachment } from './attachments';
 import { addPost, communityNumber, getVk } from './getVk';
@@ -36,7 +37,7 @@ function renewLater(account: Account, group: number, config: Config) {
     posts.splice(posts.indexOf(old), 1);
     config.current_post_id = addPost(vk, {
       owner_id: -group,
-      text: config.text,
+      text: withValues(account, group, config.text),
       attachments,
       is_pinned: 1,
     }).id;

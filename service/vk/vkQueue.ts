@@ -4,6 +4,7 @@ import { StoryLinkTextSchema, type StoryPublishResult } from '@/records/posts/st
 import { type Family, readBody, refuse } from '../family';
 import { addItem } from '../garage/garageItems';
 import { getSettings } from '../settings';
+import { withValues } from '../variables';
 import { type Account, perAccount } from '../world';
 import { attachmentsAtVk } from './attachments';
 import { addPost, getVk } from './getVk';
@@ -136,7 +137,7 @@ export const vkQueue: Family = (app) => {
       id: post.vk_id,
       owner_id: post.owner_id,
       ...(body.signed && { signer_id: post.from_id }),
-      text: post.text,
+      text: withValues(account, -post.owner_id, post.text),
       attachments: attachmentsAtVk(account, post.owner_id, post.attachments),
     });
     const story: StoryPublishResult | null = body.story

@@ -18,6 +18,8 @@ import { BackButton } from '@/ui/kit/BackButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { fillVariables } from '@/variables/fillVariables';
+import { useVariablesList } from '@/variables/variables';
 import { CardText } from '../card/CardText';
 import { PhotoTiles } from './PhotoTiles';
 
@@ -51,6 +53,8 @@ function Preview({
   const { openRef } = useOpenVkEntity();
   const viewer = useImageViewer();
   const photos = photoAddresses(attachments);
+  const { data: variables = [] } = useVariablesList();
+  const filled = fillVariables(text, variables);
 
   return (
     <ModalWindow animationType="slide" onRequestClose={onClose}>
@@ -62,10 +66,10 @@ function Preview({
         >
           <AppCard outline="border">
             <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
-            {text.trim() ? (
+            {filled.trim() ? (
               <CardText
                 owner="preview"
-                text={text}
+                text={filled}
                 onOpenRef={(ref, caption) => {
                   // The page would open under this modal.
                   onClose();

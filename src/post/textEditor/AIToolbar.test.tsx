@@ -4,6 +4,8 @@ import { getSessionCache } from '@/core/cache/sessionCache';
 import { SETTINGS_KEY } from '@/core/settings/settings';
 import { SettingsReadSchema } from '@/records/settings/settings';
 import { PRESET_BUTTONS } from '@/text/tools/presetButtons';
+import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
+import { variablesKey } from '@/variables/variables';
 import { AIToolbar } from './AIToolbar';
 
 const withKey = { ai_provider: 'proxyapi', ai_api_key_proxyapi: 'key' };
@@ -17,8 +19,9 @@ const hideAllBut = (...shown: string[]) => ({
   ),
 });
 
-async function chips(settings: object, props: object) {
+async function chips(settings: object, props: object, variables: object[] = []) {
   const { queryClient } = getSessionCache();
+  queryClient.setQueryData(variablesKey, variables);
   queryClient.setQueryData(
     SETTINGS_KEY,
     SettingsReadSchema.parse({
@@ -30,17 +33,20 @@ async function chips(settings: object, props: object) {
   );
   await render(
     <QueryClientProvider client={queryClient}>
-      <AIToolbar
-        onAction={jest.fn()}
-        onRevert={jest.fn()}
-        onClear={jest.fn()}
-        loading={false}
-        canUse
-        hasOriginal={false}
-        hasText
-        onTemplates={jest.fn()}
-        {...props}
-      />
+      <BottomSheetHost>
+        <AIToolbar
+          onAction={jest.fn()}
+          onRevert={jest.fn()}
+          onClear={jest.fn()}
+          loading={false}
+          canUse
+          hasOriginal={false}
+          hasText
+          onTemplates={jest.fn()}
+          onInsertVariable={jest.fn()}
+          {...props}
+        />
+      </BottomSheetHost>
     </QueryClientProvider>,
   );
   return screen
@@ -74,6 +80,13 @@ test.each([
     { hasOriginal: true },
     'Чистка, Сократить, Шаблоны, Вопрос, Вернуть, Очистить',
   ],
-])('the tools %s', async (_, settings, props, shown) => {
-  expect(await chips(settings, props)).toBe(shown);
+  [
+    'of a user with variables',
+    withKey,
+    {},
+    'Чистка, Сократить, Шаблоны, Переменные, Вопрос, Очистить',
+    [{ id: '1', name: 'погода', value: '' }],
+  ],
+])('the tools %s', async (_, settings, props, shown, variables = []) => {
+  expect(await chips(settings, props, variables)).toBe(shown);
 });

@@ -18,6 +18,7 @@ import { AI_NOT_CONFIGURED_HINT, isAiConfigured } from './isAiConfigured';
 import { presetIcons } from './presetIcons';
 import { ToolChip } from './ToolChip';
 import type { ToolAction } from './useTextTools';
+import { VariableInsertButton } from './VariableInsertButton';
 
 type Props = {
   /** `prompt` is set for the user's own AI buttons ("custom"). */
@@ -25,6 +26,9 @@ type Props = {
   onRevert: () => void;
   onClear: () => void;
   onTemplates: () => void;
+  onInsertVariable: (token: string) => void;
+  /** Offers the figures of this community's audience among the variables. */
+  audienceOf?: string | null;
   /** An AI request is running. */
   loading: boolean;
   canUse: boolean;
@@ -46,6 +50,8 @@ export function AIToolbar({
   onRevert,
   onClear,
   onTemplates,
+  onInsertVariable,
+  audienceOf,
   loading,
   canUse,
   hasOriginal,
@@ -91,6 +97,12 @@ export function AIToolbar({
           icon={showIcon ? Layers : undefined}
           showLabel={showLabel}
           onPress={onTemplates}
+        />
+        <VariableInsertButton
+          onInsert={onInsertVariable}
+          groupId={audienceOf}
+          showIcon={showIcon}
+          showLabel={showLabel}
         />
         {aiAvailable &&
           visibleCustomButtons(customButtons ?? settings?.ai_custom_buttons).map(

@@ -24,6 +24,8 @@ type Props = {
   /** The post's attachments, which a template can replace. */
   media?: TextMedia;
   onCreateTemplate?: () => void;
+  /** Offers the figures of the community's audience among the variables. */
+  hasAudience?: boolean;
 };
 
 /** The text field of a post with its toolbar. Another post needs another `key`. */
@@ -38,6 +40,7 @@ export function DraftEditor({
   customButtons,
   media,
   onCreateTemplate,
+  hasAudience = false,
 }: Props) {
   const [isChoosing, setIsChoosing] = useState(false);
   const tools = useTextTools(text, groupId, media, editable);
@@ -58,6 +61,8 @@ export function DraftEditor({
             onRevert={tools.revert}
             onClear={tools.clear}
             onTemplates={() => setIsChoosing(true)}
+            onInsertVariable={(token) => text.edit((typed) => typed + token)}
+            audienceOf={hasAudience ? groupId : undefined}
             loading={tools.isAiRunning}
             canUse={!isBlank && !tools.isAiRunning}
             hasOriginal={tools.canRevert}

@@ -1,0 +1,114 @@
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { validateListReply, validateReply } from '@/core/api/validateReply';
+import { verifyWrite } from '@/core/api/writeOutcome';
+import { changeItem, removeItem } from '@/core/cache/listChanges';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
+import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { utcNow } from '@/records/idsAndTimes';
+import { isObject, recordReader } from '@/records/recordReader';
+import type { BuiltinVariable, Variable } from '@/records/variables';
+
+export const variablesKey = ['variables'] as const;
+
+const readVariable = recordReader<Variable>(
+  ({ id, name }) => typeof id === 'string' && id && name,
+  {
+    id: '',
+    created_at: utcNow,
+    updated_at: '',
+    is_deleted: false,
+    name: '',
+    source: 'manual',
+    source_config: (config) => (isObject(config) ? config : {}),
+    value: '',
+    unit: '',
+    sensor_type: null,
+    last_reading: null,
+  },
+);
+
+const readBuiltin = recordReader<BuiltinVariable>(({ name }) => name, {
+  name: '',
+  label: '',
+  value: '',
+  source: () => 'audience',
+});
+
+const variablesQuery = queryOptions({
+  queryKey: variablesKey,
+  queryFn: async () => validateListReply((await api.get('/variables')).data, readVariable),
+  staleTime: LIST_FRESH_MS,
+});
+
+const builtinQuery = (groupId: string | null | undefined) =>
+  queryOptions({
+    queryKey: ['variables-builtin', groupId ?? null],
+    queryFn: async () => {
+      const params = { group_id: groupId };
+      return validateListReply((await api.get('/variables/builtin', { params })).data, readBuiltin);
+    },
+    enabled: Boolean(groupId),
+    staleTime: 60_000,
+    meta: { silent: true },
+  });
+
+/** The user's own variables: typed by hand or read from sensors. */
+export function useVariablesList() {
+  const query = useQuery(variablesQuery);
+  return { ...query, data: useOptimisticData(variablesKey, query.data) };
+}
+
+/** The figures of a community's audience, which the service counts. */
+export const useBuiltinVariables = (groupId: string | null | undefined) =>
+  useQuery(builtinQuery(groupId));
+
+const fetchVariable = async (id: string) => {
+  const variables = validateListReply((await api.get('/variables')).data, readVariable);
+  return variables.find((variable) => variable.id === id);
+};
+
+type Renaming = { id: string; name: string };
+
+/** The request holds the whole variable, so it is fetched first: a sensor may have changed its value. */
+async function rename({ id, name }: Renaming) {
+  const stored = await fetchVariable(id);
+  if (!stored) throw new Error('Этой переменной уже нет');
+  const { source, source_config, value, unit, sensor_type } = stored;
+  const body = { name, source, source_config, value, unit, sensor_type };
+  const findRenamed = async () => {
+    const found = await fetchVariable(id);
+    return found?.name === name ? found : undefined;
+  };
+  return verifyWrite(
+    api.put(`/variables/${id}`, body).then(({ data }) => validateReply(data, readVariable)),
+    findRenamed,
+  );
+}
+
+export function useRenameVariable() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (renaming: Renaming) =>
+      optimisticWrite(
+        client,
+        variablesKey,
+        changeItem<Variable>(renaming.id, { name: renaming.name }),
+        () => rename(renaming),
+      ),
+    meta: { errorTitle: 'Имя не изменено' },
+  });
+}
+
+export function useDeleteVariable() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (id: string) =>
+      optimisticWrite(client, variablesKey, removeItem(id), () =>
+        verifyWrite<unknown>(api.delete(`/variables/${id}`), async () =>
+          (await fetchVariable(id)) ? undefined : true,
+        ),
+      ),
+    meta: { errorTitle: 'Переменная не удалена' },
+  });
+}
