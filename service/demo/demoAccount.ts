@@ -1,13 +1,14 @@
 import { addItem, removeItem } from '../garage/garageItems';
 import type { AccountData, World } from '../world';
 import { demoBot, demoBotJournal } from './bots';
-import { KITCHEN, TOWN } from './communities';
+import { COAST, KITCHEN, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
 import { demoBans, demoJournal, demoRules } from './guard';
 import { demoParsers } from './parsers';
 import { sentPosts } from './sentPosts';
 import { demoStories } from './stories';
+import { demoTeams } from './teams';
 
 export const demoSignIn = { email: 'demo@example.com', password: 'demo1234' };
 
@@ -111,6 +112,18 @@ const colleague = {
   data: { acceptsInvitations: true },
 };
 
+/** An editor of the demo account's team, and the owner of another one, who invites it. */
+const neighbours = [
+  { name: 'Денис Котов', email: 'denis@example.com' },
+  {
+    name: 'Олег Титов',
+    email: 'oleg@example.com',
+    data: connectedAccount({
+      groups: [{ group_id: String(COAST), display_name: 'Побережье сегодня' }],
+    }),
+  },
+];
+
 export function createDemoAccount(world: World) {
   world.createAccount(colleague);
   const account = world.createAccount({
@@ -120,5 +133,9 @@ export function createDemoAccount(world: World) {
   });
   const post_text = 'Потерялась варежка, левая, красная. Нашлась!';
   removeItem(account, addItem(account, { post_text, target_group: String(TOWN) }));
+  const [editor, host] = neighbours.map((each) =>
+    world.createAccount({ ...each, password: demoSignIn.password }),
+  );
+  if (editor && host) demoTeams(world, account, editor, host);
   return account;
 }

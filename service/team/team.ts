@@ -75,7 +75,12 @@ export const team: Family = (app) => {
   });
 
   app.get('/team/workspaces/:id/audit', (c) => {
-    const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
-    return c.json(workspace.audit.slice(0, Number(c.req.query('limit') ?? 100)));
+    const { workspace, member } = enter(c.var.world, c.var.account, c.req.param('id'));
+    // An editor reads nothing about communities that are closed to him.
+    const events = workspace.audit.filter(
+      ({ community_id }) =>
+        member.role === 'owner' || !community_id || member.community_ids.includes(community_id),
+    );
+    return c.json(events.slice(0, Number(c.req.query('limit') ?? 100)));
   });
 };

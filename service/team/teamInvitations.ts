@@ -17,6 +17,15 @@ const WEEK = 7 * 24 * 60 * 60 * 1000;
 
 type Invitation = Workspace['invitations'][number];
 
+/** As they are now: those whose time is up have expired. */
+function getInvitations({ invitations }: Workspace) {
+  for (const invitation of invitations) {
+    const isOver = Date.parse(invitation.expires_at) <= Date.now();
+    if (invitation.state === 'pending' && isOver) invitation.state = 'expired';
+  }
+  return invitations;
+}
+
 function accept(workspace: Workspace, invitation: Invitation, account: Account) {
   invitation.state = 'accepted';
   const former = workspace.members.find((member) => member.account === account);
@@ -35,7 +44,7 @@ function accept(workspace: Workspace, invitation: Invitation, account: Account) 
 
 export const teamInvitations: Family = (app) => {
   app.get('/team/workspaces/:id/invitations', (c) =>
-    c.json(enterAsOwner(c.var.world, c.var.account, c.req.param('id')).invitations),
+    c.json(getInvitations(enterAsOwner(c.var.world, c.var.account, c.req.param('id')))),
   );
 
   app.post('/team/workspaces/:id/invitations', async (c) => {
@@ -45,7 +54,9 @@ export const teamInvitations: Family = (app) => {
       Grants.extend({ email: z.email('Проверьте адрес почты') }),
     );
     checkGrants(workspace, community_ids);
-    if (workspace.invitations.some((each) => each.email === email && each.state === 'pending')) {
+    if (
+      getInvitations(workspace).some((each) => each.email === email && each.state === 'pending')
+    ) {
       refuseTeam(409, 'duplicate', 'Этому человеку приглашение уже отправлено');
     }
     const invited = c.var.world.byEmail(email);
@@ -82,7 +93,7 @@ export const teamInvitations: Family = (app) => {
 
   app.delete('/team/workspaces/:id/invitations/:invitation', (c) => {
     const workspace = enterAsOwner(c.var.world, c.var.account, c.req.param('id'));
-    const invitation = workspace.invitations.find(({ id }) => id === c.req.param('invitation'));
+    const invitation = getInvitations(workspace).find(({ id }) => id === c.req.param('invitation'));
     if (invitation?.state !== 'pending') refuse(404, 'Приглашение уже не ждёт ответа');
     invitation.state = 'revoked';
     record(workspace, c.var.account, 'invitation.revoked', { object_label: invitation.email });
@@ -91,7 +102,7 @@ export const teamInvitations: Family = (app) => {
 
   const received = (world: World, account: Account) =>
     getWorkspaces(world).flatMap((workspace) =>
-      workspace.invitations
+      getInvitations(workspace)
         .filter(({ email }) => world.byEmail(email) === account)
         .map((invitation) => ({ workspace, invitation })),
     );

@@ -1,0 +1,52 @@
+import { generateUuidv7 } from '@/records/idsAndTimes';
+import { getWorkspaces, newMembership, record, type Workspace } from '../team/workspaces';
+import type { Account, World } from '../world';
+import { COAST, KITCHEN, TOWN } from './communities';
+
+const DAY = 24 * 60 * 60 * 1000;
+
+const newTeam = (owner: Account, name: string, communities: [number, string][]): Workspace => ({
+  id: generateUuidv7(),
+  name,
+  editors_ads: false,
+  owner,
+  communities: communities.map(([vk_group_id, title]) => ({
+    id: generateUuidv7(),
+    vk_group_id,
+    name: title,
+  })),
+  members: [newMembership(owner, 'owner', [])],
+  invitations: [],
+  audit: [],
+});
+
+/** A team of the account's own, with an editor, and an invitation to the team of another owner. */
+export function demoTeams(world: World, account: Account, editor: Account, host: Account) {
+  account.emailVerified = true;
+  const own = newTeam(account, 'Редакция', [
+    [KITCHEN, 'Тёплая кухня'],
+    [TOWN, 'Город у моря'],
+  ]);
+  const [kitchen] = own.communities;
+  record(own, account, 'workspace.created');
+  for (const community of own.communities) {
+    record(own, account, 'community.connected', { community });
+  }
+  if (kitchen) own.members.push(newMembership(editor, 'editor', [kitchen.id]));
+  record(own, account, 'invitation.created', { object_label: editor.email });
+  record(own, editor, 'invitation.accepted');
+
+  const other = newTeam(host, 'Побережье', [[COAST, 'Побережье сегодня']]);
+  record(other, host, 'workspace.created');
+  other.invitations.push({
+    id: generateUuidv7(),
+    workspace_id: other.id,
+    workspace_name: other.name,
+    community_ids: other.communities.map(({ id }) => id),
+    community_names: other.communities.map(({ name }) => name),
+    state: 'pending',
+    expires_at: new Date(Date.now() + 7 * DAY).toISOString(),
+    email: account.email,
+  });
+  getWorkspaces(world).push(own, other);
+}
