@@ -18,6 +18,7 @@ export const draftKinds = {
   telegram: 'настройки Telegram',
   guard: 'правила модератора',
   answers: 'недописанные ответы',
+  team: 'название новой команды',
   messages: 'недописанные сообщения',
   support: 'сообщение в поддержку',
   // Only marks a story that is published already, so the user loses nothing.

@@ -31,6 +31,7 @@ export type HubFacts = {
   activeGroupName: string | undefined;
   email: string | undefined;
   looks: Appearance;
+  hasTeams: boolean;
 };
 
 /**
@@ -50,7 +51,7 @@ type HubRow = {
   icon: LucideIcon;
   summary: string | ((facts: HubFacts) => string);
   /** Without it the row is there for everybody. */
-  isOffered?: (settings: Settings) => boolean;
+  isOffered?: (facts: HubFacts) => boolean | undefined;
   /** Works even if the settings could not be loaded. */
   isIndependent?: boolean;
 };

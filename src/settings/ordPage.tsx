@@ -39,7 +39,7 @@ export const ordPage: SettingsPage = {
   icon: Megaphone,
   summary: ({ form }) =>
     `ИНН ${form.ordSelfOrgInn ? 'указан' : 'не указан'} · токен ${form.ordApiToken ? 'есть' : 'нет'}`,
-  isOffered: ({ ord_enabled }) => ord_enabled,
+  isOffered: ({ settings }) => settings?.ord_enabled,
   Screen: OrdScreen,
 };
 

@@ -15,6 +15,7 @@ import { notificationsPage } from './notificationsPage';
 import { ordPage } from './ordPage';
 import { publishingPage } from './publishing/publishingPage';
 import type { SettingsLink, SettingsPage, SettingsRequest, SettingsRoute } from './SettingsPage';
+import { teamPage } from './teamPage';
 import { TelegramSettingsScreen } from './telegram/TelegramSettingsScreen';
 import { toolsPage } from './tools/toolsPage';
 import { vkLoginPage } from './vkLogin/vkLoginPage';
@@ -50,6 +51,7 @@ export const settingsPages: readonly Section[] = [
   {
     label: 'Работа с сообществами',
     rows: [
+      teamPage,
       communitiesPage,
       publishingPage,
       garagePage,

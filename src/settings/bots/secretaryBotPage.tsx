@@ -22,7 +22,7 @@ export const secretaryBotPage: SettingsPage = {
   title: 'Бот-секретарь',
   icon: MessageSquare,
   summary: secretaryBotSubtitle,
-  isOffered: ({ secretary_bot_enabled }) => secretary_bot_enabled,
+  isOffered: ({ settings }) => settings?.secretary_bot_enabled,
   Screen: SecretaryBotScreen,
 };
 

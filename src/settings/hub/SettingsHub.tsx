@@ -4,6 +4,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useMe } from '@/core/session/useMe';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useTeamEnabled } from '@/team/data/useTeamEnabled';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -31,6 +32,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
   // later it would push the rows below.
   const { data: me } = useMe();
   const looks = useTheme();
+  const hasTeams = useTeamEnabled();
   const navigation = useNavigationActions();
   const scroll = useRef<ComponentRef<typeof ScrollView>>(null);
 
@@ -40,11 +42,12 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
     activeGroupName: activeGroup?.display_name,
     email: me?.email,
     looks,
+    hasTeams,
   };
   const sections = settingsPages.map(({ label, rows }) => ({
     label,
-    rows: rows.filter((row) =>
-      settings ? (row.isOffered?.(settings) ?? true) : row.isIndependent === true,
+    rows: rows.filter(
+      (row) => (settings || row.isIndependent) && (!row.isOffered || row.isOffered(facts)),
     ),
   }));
 

@@ -21,6 +21,7 @@ export type TeamPrivacyState = {
 export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): TeamPrivacyState {
   const [state, setState] = useState(() => ({ hidden: !isAppActive(), validating: false }));
   const lastAttempt = useRef(0);
+  const isActive = useRef(isAppActive());
   const latestCheck = useRef(check);
   useEffect(() => {
     latestCheck.current = check;
@@ -32,21 +33,21 @@ export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): Te
       setState({ hidden: true, validating: false });
     },
     async verify(manual = true) {
+      // The return to the app begins a check of its own.
+      if (!isActive.current) return;
       lastAttempt.current += 1;
       const attempt = lastAttempt.current;
       setState(({ hidden }) => ({ hidden, validating: true }));
       const isConfirmed = await latestCheck.current(manual).catch(() => false);
-      if (attempt === lastAttempt.current && isAppActive()) {
-        setState({ hidden: !isConfirmed, validating: false });
-      }
+      if (attempt === lastAttempt.current) setState({ hidden: !isConfirmed, validating: false });
     },
   }));
 
   useEffect(() => {
     const changes = AppState.addEventListener('change', (appState) => {
-      const isActive = isAppActive(appState);
-      markTeamAppState(isActive);
-      if (isActive) void actions.verify(false);
+      isActive.current = isAppActive(appState);
+      markTeamAppState(isActive.current);
+      if (isActive.current) void actions.verify(false);
       else actions.hide();
     });
     return () => {

@@ -55,8 +55,9 @@ const flatten = (children: ReactNode): ReactNode[] =>
   );
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'flex-end' },
+  header: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1 },
-  action: { marginRight: Spacing.lg, marginBottom: Spacing.xs },
+  // As far below the last section as the title.
+  action: { marginTop: Spacing.lg, marginRight: Spacing.lg },
   check: { marginHorizontal: Spacing.lg },
 });

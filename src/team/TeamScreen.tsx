@@ -1,0 +1,51 @@
+import { StyleSheet, View } from 'react-native';
+import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
+import { useTeamApi } from './data/useTeamApi';
+import { TeamPrivacyContext } from './data/useTeamPrivacy';
+import { HiddenTeam } from './home/HiddenTeam';
+import { TeamList } from './home/TeamList';
+import { useOpenTeam } from './home/useOpenTeam';
+import { TeamWorkspaceView } from './workspace/TeamWorkspaceView';
+
+type Props = {
+  onBack: () => void;
+  /** Opens a team's garage for its editor, in place of the team's page. */
+  onAccepted?: (workspaceId: string) => Promise<unknown>;
+};
+
+/** The teams of the account: invitations, the list, and one team opened in its place. */
+export function TeamScreen({ onBack, onAccepted }: Props) {
+  const client = useTeamApi();
+  const home = useOpenTeam(client);
+  const { open, isHidden } = home;
+  if (!open || !home.state.data?.enabled) {
+    return <TeamList client={client} home={home} onBack={onBack} onAccepted={onAccepted} />;
+  }
+  return (
+    <View style={styles.fill}>
+      {/* Stays mounted while it is hidden: what was typed must not be lost. */}
+      <View aria-hidden={isHidden} style={isHidden ? styles.hidden : styles.fill}>
+        <BackHandlerScope active={!isHidden}>
+          <TeamPrivacyContext value={!isHidden}>
+            <TeamWorkspaceView
+              key={open.id}
+              workspace={open}
+              onBack={home.closeTeam}
+              onDenied={home.loseAccess}
+              onUnavailable={home.checkAccess}
+            />
+          </TeamPrivacyContext>
+        </BackHandlerScope>
+      </View>
+      {isHidden && (
+        <HiddenTeam
+          validating={home.validating}
+          onVerify={() => void home.verify()}
+          onClose={home.loseAccess}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, hidden: { display: 'none' } });

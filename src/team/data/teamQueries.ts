@@ -1,0 +1,66 @@
+import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import {
+  TeamInvitationSchema,
+  type TeamState,
+  TeamStateSchema,
+  TeamWorkspaceSchema,
+} from '@/records/team';
+import type { TeamClient } from './teamClient';
+import { teamErrorCode } from './teamErrors';
+import { TEAM_QUERY_KEY, teamScopeKey } from './teamKeys';
+
+const DISABLED: TeamState = { enabled: false, email: '', email_verified: false };
+
+/** Others change all of this, and the screens show failures themselves. */
+const liveOptions = { retry: false, staleTime: 0, meta: { silent: true } } as const;
+
+export const TEAM_POLL_MS = 10_000;
+
+async function loadTeamState(client: TeamClient): Promise<TeamState> {
+  try {
+    return await client.request('get', '/team/state', TeamStateSchema);
+  } catch (error) {
+    if (teamErrorCode(error) === 'feature_disabled') return DISABLED;
+    throw error;
+  }
+}
+
+/** Whether the account has teams at all, and its address, to which invitations are sent. */
+export const useTeamState = (client: TeamClient, refetchInterval = TEAM_POLL_MS) =>
+  useQuery({
+    ...liveOptions,
+    queryKey: [...teamScopeKey(client.lifetime.account.id), 'state'],
+    queryFn: () => loadTeamState(client),
+    refetchInterval,
+  });
+
+export const loadTeamWorkspaces = (client: TeamClient) =>
+  client.request('get', '/team/workspaces', z.array(TeamWorkspaceSchema));
+
+/** The teams that the account owns or edits for. */
+export const useTeamWorkspaces = (client: TeamClient, enabled: boolean) =>
+  useQuery({
+    ...liveOptions,
+    queryKey: [...teamScopeKey(client.lifetime.account.id), 'workspaces'],
+    queryFn: () => loadTeamWorkspaces(client),
+    refetchInterval: TEAM_POLL_MS,
+    enabled,
+  });
+
+export const loadTeamInvitations = (client: TeamClient) =>
+  client.request('get', '/team/invitations', z.array(TeamInvitationSchema));
+
+export const teamInvitationsQuery = (client: TeamClient) => ({
+  ...liveOptions,
+  queryKey: [...teamScopeKey(client.lifetime.account.id), 'invitations'],
+  queryFn: () => loadTeamInvitations(client),
+});
+
+/** Drops everything that is known of the account's teams. What is still on a screen loads again. */
+export async function resetTeamQueries(cache: QueryClient): Promise<void> {
+  const filter = { queryKey: [TEAM_QUERY_KEY] };
+  await cache.cancelQueries(filter);
+  cache.removeQueries({ ...filter, type: 'inactive' });
+  await cache.resetQueries(filter);
+}

@@ -1,0 +1,75 @@
+import { View } from 'react-native';
+import { useStore } from 'zustand';
+import { toast } from '@/core/toast';
+import type { PersistedForm } from '@/drafts/createPersistedForm';
+import { usePersistedForm } from '@/drafts/usePersistedForm';
+import type { TeamWorkspace } from '@/records/team';
+import { createTeam } from '@/team/data/createTeam';
+import type { TeamClient } from '@/team/data/teamClient';
+import type { useTeamTask } from '@/team/data/useTeamTask';
+import { TeamHint } from '@/team/kit/TeamHint';
+import { TeamSection } from '@/team/kit/TeamSection';
+import { teamStyles } from '@/team/kit/teamStyles';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppInput } from '@/ui/kit/AppInput';
+
+type Props = {
+  client: TeamClient;
+  task: ReturnType<typeof useTeamTask>;
+  /** Loads the list of teams again and opens the new one. */
+  onCreated: (team: TeamWorkspace) => Promise<unknown>;
+};
+
+type Fields = { name: string };
+
+/** The form for a team of the user's own. */
+export function NewTeam(props: Props) {
+  const form = usePersistedForm<Fields>('team', 'new', () => ({ name: '' }));
+  return form && <Form {...props} form={form} />;
+}
+
+function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<Fields> }) {
+  const name = useStore(form.store, (fields) => fields.name);
+
+  const create = () =>
+    task.run(async () => {
+      const wanted = name.trim();
+      const team = await createTeam(client, wanted);
+      if (team.name !== wanted) {
+        toast.info(`Команда «${team.name}» уже создана. Ещё одну создаст новое нажатие`);
+        return;
+      }
+      // He may have typed another name meanwhile.
+      if (form.store.getState().name === name) form.change({ name: '' });
+      await form.flush();
+      await onCreated(team);
+    });
+
+  return (
+    <View>
+      <TeamSection title="Новая команда">
+        <TeamHint>
+          Потом подключите сообщества и пригласите коллег. Ваши личные записи останутся личными.
+        </TeamHint>
+        <AppInput
+          nested
+          value={name}
+          onChangeText={(text) => form.change({ name: sanitizeText(text) })}
+          placeholder="Название, например «Редакция»"
+          autoCapitalize="sentences"
+          maxLength={100}
+          style={teamStyles.row}
+        />
+      </TeamSection>
+      <View style={teamStyles.action}>
+        <AppButton
+          title="Создать команду"
+          onPress={() => void create()}
+          disabled={name.trim() === ''}
+          loading={task.busy}
+        />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,79 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import type { TeamWorkspace } from '@/records/team';
+import type { TeamClient } from '@/team/data/teamClient';
+import {
+  resetTeamQueries,
+  TEAM_POLL_MS,
+  useTeamState,
+  useTeamWorkspaces,
+} from '@/team/data/teamQueries';
+import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
+import { followOpenTeam } from './followOpenTeam';
+
+/** The account's teams, and the one that is open: closed as soon as the user's access to it changes. */
+export function useOpenTeam(client: TeamClient) {
+  const cache = useQueryClient();
+  const state = useTeamState(client);
+  const teams = useTeamWorkspaces(client, state.data?.enabled === true);
+  const [{ open, losses }, setTeam] = useState<{ open?: TeamWorkspace; losses: number }>({
+    losses: 0,
+  });
+
+  const loseAccess = () => setTeam((team) => (team.open ? { losses: team.losses + 1 } : team));
+  const now = open && followOpenTeam(open, state, teams);
+  if (open && !now) loseAccess();
+  else if (open !== now) setTeam({ open: now, losses });
+
+  // In an effect, for only then the closed page no longer watches its lists, which would load again.
+  useEffect(() => {
+    if (losses > 0) void resetTeamQueries(cache);
+  }, [cache, losses]);
+
+  const refresh = async () => {
+    const freshState = await state.refetch();
+    const freshTeams = await teams.refetch();
+    return { freshState, freshTeams };
+  };
+
+  const privacy = useTeamPrivacy(async () => {
+    const { freshState, freshTeams } = await refresh();
+    client.lifetime.assert();
+    // This component learns of the new lists a moment later: too late for a page that is shown again now.
+    const isLost = open && !followOpenTeam(open, freshState, freshTeams);
+    if (isLost) loseAccess();
+    return isLost || !(freshState.isError || freshTeams.isError);
+  });
+  const { hidden, validating, hide, verify } = privacy;
+
+  const isStuck = open !== undefined && hidden && !validating;
+  useEffect(() => {
+    if (!isStuck) return;
+    const timer = setTimeout(() => void verify(false), TEAM_POLL_MS);
+    return () => clearTimeout(timer);
+  }, [isStuck, verify]);
+
+  return {
+    state,
+    teams,
+    refresh,
+    open,
+    /** How often the access to an open team was lost since the page was opened. */
+    losses,
+    isHidden: hidden || validating,
+    validating,
+    verify,
+    openTeam(workspace: TeamWorkspace) {
+      setTeam({ open: workspace, losses });
+      // A check that failed while no team was open would hide this one.
+      if (hidden) void verify(false);
+    },
+    closeTeam: () => setTeam({ losses }),
+    loseAccess,
+    /** A request got no reply: the access could have ended too. */
+    checkAccess() {
+      hide();
+      void verify(false);
+    },
+  };
+}

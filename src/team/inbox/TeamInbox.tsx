@@ -1,0 +1,157 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { z } from 'zod';
+import { verifyWrite } from '@/core/api/writeOutcome';
+import { toast } from '@/core/toast';
+import type { TeamInvitation, TeamState } from '@/records/team';
+import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvitation';
+import type { TeamClient } from '@/team/data/teamClient';
+import { teamError } from '@/team/data/teamErrors';
+import { TEAM_POLL_MS, teamInvitationsQuery } from '@/team/data/teamQueries';
+import { useTeamTask } from '@/team/data/useTeamTask';
+import { TeamHint } from '@/team/kit/TeamHint';
+import { TeamSection } from '@/team/kit/TeamSection';
+import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { EmailConfirmation } from './EmailConfirmation';
+import { isExpired } from './isExpired';
+import { TeamInvitationCard } from './TeamInvitationCard';
+
+const COMPACT_POLL_MS = 60_000;
+
+type Props = {
+  client: TeamClient;
+  state: TeamState;
+  /** Loads the state again, and what else the host shows, after each action. */
+  refresh: () => Promise<TeamState | undefined>;
+  /** Only while an invitation waits, for a banner on another screen. */
+  compact?: boolean;
+  onPendingChange?: (hasPending: boolean) => void;
+  onAccepted?: (workspaceId: string) => Promise<unknown>;
+};
+
+/** The invitations of the account, and the confirmation of its address that they need. */
+export function TeamInbox({
+  client,
+  state,
+  refresh,
+  compact = false,
+  onPendingChange,
+  onAccepted,
+}: Props) {
+  const { email, email_verified } = state;
+  const invitations = useQuery({
+    ...teamInvitationsQuery(client),
+    refetchInterval: compact ? COMPACT_POLL_MS : TEAM_POLL_MS,
+  });
+  const { data, error, isPending, refetch } = invitations;
+  const pending = error ? [] : (data ?? []).filter((each) => each.state === 'pending');
+  const hasPending = pending.length > 0;
+
+  const tellPending = useEffectEvent((has: boolean) => onPendingChange?.(has));
+  useEffect(() => tellPending(hasPending), [hasPending]);
+
+  /** The code from the mail; null until one was requested. */
+  const [code, setCode] = useState<string | null>(null);
+  const task = useTeamTask(client);
+  const refreshing = useTeamTask(client);
+  /** What the last action was about: its failure is told only as long as that is still to be done. */
+  const [subject, setSubject] = useState<string>();
+  const isOpen = subject === email ? !email_verified : pending.some(({ id }) => id === subject);
+  const failure = isOpen && task.error;
+
+  function act(about: string, action: () => Promise<unknown>) {
+    setSubject(about);
+    return task.run(action);
+  }
+
+  const requestCode = () =>
+    act(email, async () => {
+      await client.request('post', '/team/email/request', z.unknown());
+      setCode((typed) => typed ?? '');
+    });
+
+  const confirm = () =>
+    act(email, async () => {
+      // A code counts once, so that after a lost reply the same one is refused.
+      const isConfirmed = async () => (await refresh())?.email_verified || undefined;
+      const confirming = client.request('post', '/team/email/confirm', z.unknown(), { code });
+      await verifyWrite(confirming, isConfirmed, () => true);
+      await refresh();
+      await refetch();
+    });
+
+  const answer = (invitation: TeamInvitation, wanted: InvitationAnswer) =>
+    act(invitation.id, async () => {
+      if (wanted === 'accept' && (!email_verified || isExpired(invitation))) return;
+      const outcome = await answerInvitation(client, invitation, wanted);
+      await refresh();
+      await refetch();
+      client.lifetime.assert();
+      if (wanted === 'accept' || outcome !== 'declined') {
+        toast.info(outcomeTexts[outcome](invitation.workspace_name));
+      }
+      if (wanted === 'accept' && outcome === 'accepted') {
+        await onAccepted?.(invitation.workspace_id);
+      }
+    });
+
+  if (compact && !hasPending) return null;
+  return (
+    <>
+      {!email_verified && (
+        <EmailConfirmation
+          email={email}
+          code={code}
+          onChangeCode={setCode}
+          busy={task.busy}
+          onRequest={() => void requestCode()}
+          onConfirm={() => void confirm()}
+        />
+      )}
+      {!compact && (
+        <TeamSection
+          title="Приглашения"
+          action={
+            <CardRefreshAction
+              label="Обновить приглашения"
+              loading={refreshing.busy}
+              disabled={task.busy}
+              onPress={() => void refreshing.run(() => refetch())}
+            />
+          }
+        >
+          {isPending && <TeamHint>Загружаем приглашения…</TeamHint>}
+          {error && <TeamHint error>{teamError(error)}</TeamHint>}
+          {data && !error && !hasPending && (
+            <TeamHint>
+              Новых приглашений нет. Владелец команды приглашает по вашей почте {email}.
+            </TeamHint>
+          )}
+        </TeamSection>
+      )}
+      {pending.map((invitation) => (
+        <TeamInvitationCard
+          key={invitation.id}
+          invitation={invitation}
+          verified={email_verified}
+          busy={task.busy}
+          grouped={!compact}
+          onAccept={() => void answer(invitation, 'accept')}
+          onDecline={() => void answer(invitation, 'decline')}
+        />
+      ))}
+      {failure && (
+        <TeamSection title="Не получилось">
+          <TeamHint error>{failure}</TeamHint>
+        </TeamSection>
+      )}
+    </>
+  );
+}
+
+const outcomeTexts = {
+  accepted: (team: string) => `Вы в команде «${team}»`,
+  declined: (team: string) => `Приглашение в команду «${team}» уже отклонено`,
+  revoked: (team: string) => `Приглашение в команду «${team}» отозвано`,
+  expired: (team: string) => `Приглашение в команду «${team}» истекло`,
+};

@@ -1,0 +1,114 @@
+import { useQuery } from '@tanstack/react-query';
+import { type ReactNode, useState } from 'react';
+import { z } from 'zod';
+import { TeamCommunitySchema, type TeamWorkspace } from '@/records/team';
+import { teamError } from '@/team/data/teamErrors';
+import { teamScopeKey } from '@/team/data/teamKeys';
+import { TEAM_POLL_MS } from '@/team/data/teamQueries';
+import { useTeamApi } from '@/team/data/useTeamApi';
+import { useTeamTask } from '@/team/data/useTeamTask';
+import { TeamHint } from '@/team/kit/TeamHint';
+import { TeamShell } from '@/team/kit/TeamShell';
+import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
+import { TeamOwnerPanel } from '@/team/owner/OwnerPanel';
+import { TeamAudit } from '@/team/owner/TeamAudit';
+import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { EditorHub } from './EditorHub';
+
+type Props = {
+  workspace: TeamWorkspace;
+  onBack: () => void;
+  /** The user has lost the team, or left it. */
+  onDenied: () => void;
+  /** A request got no reply. */
+  onUnavailable: () => void;
+};
+
+/** An open team, as its owner or as one of its editors sees it. */
+export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }: Props) {
+  const { id, name, role } = workspace;
+  const [page, setPage] = useState<TeamWorkspacePage>({ kind: 'hub' });
+  const client = useTeamApi(onDenied, onUnavailable);
+  const refreshing = useTeamTask(client);
+  const communities = useQuery({
+    queryKey: [...teamScopeKey(client.lifetime.account.id, id), 'communities'],
+    queryFn: () =>
+      client.request('get', `/team/workspaces/${id}/communities`, z.array(TeamCommunitySchema)),
+    retry: false,
+    staleTime: 0,
+    refetchInterval: TEAM_POLL_MS,
+    meta: { silent: true },
+  });
+  const list = communities.data ?? [];
+
+  const action = (
+    <CardRefreshAction
+      label="Обновить сообщества"
+      loading={refreshing.busy}
+      onPress={() => void refreshing.run(() => communities.refetch())}
+    />
+  );
+  const status = (
+    <>
+      {communities.isPending && <TeamHint>Загружаем сообщества…</TeamHint>}
+      {communities.error && <TeamHint error>{teamError(communities.error)}</TeamHint>}
+      {!communities.isPending && list.length === 0 && (
+        <TeamHint>
+          {role === 'owner'
+            ? 'Пока ни одного — отметьте нужные ниже.'
+            : 'Владелец ещё не открыл вам сообщества.'}
+        </TeamHint>
+      )}
+    </>
+  );
+
+  const render = (content: ReactNode, memberTitle = 'Участник') => (
+    <TeamShell
+      // A page begins at its top.
+      key={page.kind}
+      title={{ ...titles, hub: name, member: memberTitle }[page.kind]}
+      onBack={page.kind === 'hub' ? onBack : () => setPage({ kind: 'hub' })}
+    >
+      {content}
+    </TeamShell>
+  );
+
+  if (role === 'owner') {
+    return (
+      <TeamOwnerPanel
+        workspace={workspace}
+        communities={list}
+        communitiesPending={communities.isPending}
+        communitiesAction={action}
+        communitiesStatus={status}
+        client={client}
+        refresh={communities.refetch}
+        onClosed={onDenied}
+        page={page}
+        onOpen={setPage}
+        render={render}
+      />
+    );
+  }
+  return render(
+    page.kind === 'history' ? (
+      <TeamAudit workspaceId={id} client={client} />
+    ) : (
+      <EditorHub
+        workspace={workspace}
+        client={client}
+        communities={communities.error ? [] : list}
+        communitiesAction={action}
+        communitiesStatus={status}
+        onOpenHistory={() => setPage({ kind: 'history' })}
+        onLeft={onDenied}
+      />
+    ),
+  );
+}
+
+const titles = {
+  communities: 'Сообщества команды',
+  invite: 'Пригласить редактора',
+  history: 'История командной работы',
+};
