@@ -21,6 +21,7 @@ import { docs } from './help/docs';
 import { legalPages } from './legalPages';
 import { notes } from './notes';
 import { notifications } from './notifications';
+import { ord } from './ord';
 import { parsers } from './parsers/parsers';
 import { store } from './parsers/store';
 import { pictures } from './pictures/pictures';
@@ -66,6 +67,7 @@ const signedInOnly: Family[] = [
   vkProxy,
   bots,
   simulation,
+  ord,
   posts,
   links,
   personalGarage,

@@ -5,6 +5,7 @@ import { COAST, KITCHEN, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoGarage, demoQueue } from './garage';
 import { demoBans, demoJournal, demoRules } from './guard';
+import { demoOrdReports } from './ordReports';
 import { demoParsers } from './parsers';
 import { sentPosts } from './sentPosts';
 import { demoStories } from './stories';
@@ -101,6 +102,7 @@ export const demoData = (): AccountData => ({
   bans: demoBans(),
   guardEvents: demoJournal(),
   botJournal: demoBotJournal(),
+  ordReports: demoOrdReports(),
   deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
 });
 

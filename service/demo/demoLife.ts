@@ -1,10 +1,11 @@
 import { later } from '../later';
+import { submitWaitingReport } from '../ord';
 import { getVk } from '../vk/getVk';
 import { visitors } from '../vk/visitors';
 import type { Account } from '../world';
 import { KITCHEN, TOWN } from './communities';
 
-/** What other people do in the demo account's communities, so many seconds after the start. */
+/** What others do in the demo account, so many seconds after the start. */
 export function demoLife(account: Account) {
   const findNewest = (group: number) =>
     getVk(account)
@@ -41,4 +42,5 @@ export function demoLife(account: Account) {
       text: 'Нашли на набережной ключи с брелоком-китом. Чьи?',
     }),
   );
+  later(account, 170, () => submitWaitingReport(account));
 }

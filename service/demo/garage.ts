@@ -26,7 +26,7 @@ const photo = (scene: Scene, number: number): PostAttachment => ({
 });
 
 /** The post that an item has become. */
-function onWall(group: number, beginning: string) {
+export function onWall(group: number, beginning: string) {
   const { posts } = demoWalls();
   const post = posts.find((each) => each.owner_id === -group && each.text.startsWith(beginning));
   return `-${group}_${post?.id}`;
@@ -96,6 +96,8 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       ord_advertiser_name: 'ИП Громов П. А.',
       ord_advertiser_inn: '390512345678',
       ord_advertiser_type: 'ip',
+      ord_contract_date: onDay(-3, 12).slice(0, 10),
+      ord_contract_amount: '1500',
       bot_answers: [
         { question: 'Что рекламируем?', answer: 'Чугунную посуду, магазин «Очаг»' },
         { question: 'Когда удобно?', answer: 'В среду днём' },
@@ -108,6 +110,21 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       target_group: String(TOWN),
       status: 'scheduled',
       scheduled_at: onDay(1, 9),
+    },
+    {
+      post_text:
+        'Мастер-класс по хлебу на закваске: своя буханка за три часа. Запись на kolos-school.ru',
+      post_attachments: [photo('pie', 6)],
+      target_group: String(KITCHEN),
+      status: 'scheduled',
+      scheduled_at: onDay(4, 15),
+      is_ad: true,
+      bot_answers: [
+        { question: 'Что будем рекламировать?', answer: 'Мастер-класс пекарни «Колос»' },
+        { question: 'Кто рекламодатель?', answer: 'ИП' },
+        { question: 'Пришлите ИНН рекламодателя', answer: 'Скажу завтра' },
+      ],
+      bot_advertiser_incomplete: true,
     },
     {
       post_text: 'Закат дня — в истории',

@@ -3,6 +3,8 @@ import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import { AD_WITHOUT_STORY_TEXT } from '@/records/posts/posts';
 import { checked, refuse } from '../family';
+import { later } from '../later';
+import { addReport, endPlacement } from '../ord';
 import { getSettings } from '../settings';
 import { moveToTrash } from '../trash';
 import { getVk } from '../vk/getVk';
@@ -77,6 +79,8 @@ export function updateItem(account: Account, item: GarageItem, update: GarageUpd
   if (result.is_ad && (result.story_enabled || result.story_only))
     refuse(422, AD_WITHOUT_STORY_TEXT);
   if (next.target_group) checkCommunity(account, next.target_group);
+  if (result.ord_advertiser_name && result.ord_advertiser_inn)
+    next.bot_advertiser_incomplete = false;
   touch(item, next);
 
   const content = { post_text: next.post_text, post_attachments: next.post_attachments };
@@ -123,13 +127,29 @@ export function publish(account: Account, item: GarageItem) {
   const published = publishItem(account, item);
   if (item.replace_previous && published.status === 'sent') {
     const series = item.parent_id ?? item.id;
-    const older = items(account)
-      .filter((other) => other !== item && [other.id, other.parent_id].includes(series))
-      .map(({ vk_post_id }) => vk_post_id);
-    const vk = getVk(account);
-    vk.posts = vk.posts.filter(({ owner_id, id }) => !older.includes(`${owner_id}_${id}`));
+    const older = items(account).filter(
+      (other) => other !== item && [other.id, other.parent_id].includes(series),
+    );
+    takeOffTheWall(account, older);
   }
   touch(item, published);
+  if (item.is_ad && published.status === 'sent') beginPlacement(account, item);
+}
+
+function takeOffTheWall(account: Account, published: GarageItem[]) {
+  const gone = published.map(({ vk_post_id }) => vk_post_id);
+  const vk = getVk(account);
+  vk.posts = vk.posts.filter(({ owner_id, id }) => !gone.includes(`${owner_id}_${id}`));
+}
+
+function beginPlacement(account: Account, item: GarageItem) {
+  addReport(account, item);
+  if (!item.ord_delete_at) return;
+  later(account, (Date.parse(item.ord_delete_at) - Date.now()) / 1000, () => {
+    takeOffTheWall(account, [item]);
+    touch(item, { status: 'deleted_from_vk' });
+    endPlacement(account, item);
+  });
 }
 
 export function makeSeries(

@@ -121,7 +121,6 @@ export const personalGarage: Family = (app) => {
   app.delete('/garage/:id/bot-answers', (c) => {
     const item = findItem(c.var.account, c.req.param('id'));
     item.bot_answers = null;
-    item.bot_advertiser_incomplete = false;
     return c.json({ ok: true });
   });
 

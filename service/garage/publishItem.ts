@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { findMissingRequisites, newErid } from '../ord';
 import { isVkPostLink } from '../posts/links';
 import { getSettings } from '../settings';
 import { withValues } from '../variables';
@@ -27,12 +28,21 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
     return ok ? { ...sent, story_error: null } : failed(error ?? 'История не вышла');
   }
 
+  const missing = item.is_ad ? findMissingRequisites(item) : [];
+  if (missing.length > 0) return failed(`Нет erid. Заполните в реквизитах: ${missing.join(', ')}`);
+  const erid = item.is_ad ? (item.erid ?? newErid()) : null;
+
   const owner_id = -(communityNumber(account, entry.group_id) ?? 0);
   const vk = getVk(account);
   const { id } = addPost(vk, {
     owner_id,
     ...(item.signed && { signer_id: vk.people[0]?.id }),
-    text: withValues(account, -owner_id, withSource(account, item)),
+    text: [
+      withValues(account, -owner_id, withSource(account, item)),
+      erid && `Реклама. erid: ${erid}`,
+    ]
+      .filter(Boolean)
+      .join('\n\n'),
     attachments: attachmentsAtVk(account, owner_id, item.post_attachments),
     marked_as_ads: item.is_ad ? 1 : 0,
     ...(item.close_comments && { comments_disabled: 1 }),
@@ -45,7 +55,7 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
   }
   const vk_post_id = `${owner_id}_${id}`;
   const story = item.story_enabled && publishStory(account, item, entry.group_id, vk_post_id);
-  return { ...sent, vk_post_id, story_error: story ? story.error : null };
+  return { ...sent, erid, vk_post_id, story_error: story ? story.error : null };
 }
 
 function withSource(account: Account, item: GarageItem) {

@@ -1,4 +1,5 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { type OrdDraftFields, pickOrdDraftFields } from '@/post/ads/ordDraftFields';
 import {
   isSwitch,
   type NewPostOption,
@@ -10,7 +11,6 @@ import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
 import type { GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
-import { type OrdDraftFields, pickOrdDraftFields } from './ordDraftFields';
 
 type NewSwitch = Extract<NewPostOption, SwitchKey>;
 
@@ -24,7 +24,6 @@ export type EditorOptions = Required<
     | 'copyright'
     | 'geo_lat'
     | 'geo_lng'
-    | 'is_ad'
     | 'photo_layout'
     | 'watermark_text'
   >
@@ -64,7 +63,6 @@ export const newEditorOptions = (): EditorOptions => ({
   ...newSwitches(),
   copyrightEnabled: false,
   copyright: '',
-  is_ad: false,
   watermark_text: '',
   geo_lat: null,
   geo_lng: null,
@@ -131,10 +129,7 @@ export function hasContent(text: string, draft: ComposerDraft): boolean {
   const { is_ad, auto_comment_text, auto_comment_attachments, copyright, watermark_text } =
     editorOptions;
   const typed = [text, scheduleText, auto_comment_text, copyright, watermark_text];
-  const lists = [
-    attachments,
-    auto_comment_attachments,
-    Object.keys(pickOrdDraftFields(editorOptions)),
-  ];
+  const filledIn = Object.values(pickOrdDraftFields(editorOptions)).filter(Boolean);
+  const lists = [attachments, auto_comment_attachments, filledIn];
   return is_ad || lists.some((each) => each?.length) || typed.some((each) => each?.trim());
 }

@@ -1,9 +1,9 @@
+import { pickOrdDraftFields } from '@/post/ads/ordDraftFields';
 import { normalizeStory, type PostStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
 import { type EditorOptions, newEditorOptions } from '../draft/composerDraft';
-import { pickOrdDraftFields } from '../draft/ordDraftFields';
 
 export type PostPayloadInput = EditorOptions & {
   text: string;

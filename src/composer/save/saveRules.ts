@@ -1,4 +1,5 @@
 import { humanizePublishError, MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
+import { findTooLongOrdText } from '@/post/ads/ordDraftFields';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import { describeStoryFailure } from '@/post/story/storyErrors';
@@ -17,7 +18,8 @@ export type SavedItem = { id: string; revision?: number };
 export function draftProblem(text: string, { attachments, editorOptions }: ComposerDraft) {
   const { story } = editorOptions;
   const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
-  return problem ?? storyProblem(story);
+  const isAd = editorOptions.is_ad && !story.story_only;
+  return problem ?? storyProblem(story) ?? (isAd ? findTooLongOrdText(editorOptions) : null);
 }
 
 type Timer = Pick<ComposerDraft, 'timerEnabled' | 'dateStr' | 'timeStr'>;

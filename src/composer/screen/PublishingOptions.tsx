@@ -16,6 +16,7 @@ import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import type { Composer } from '../draft/createComposer';
 import { isSet, type OptionKey } from '../options/composerOptions';
 import type { EditorConfig } from '../options/editorConfig';
+import { scheduledAt } from '../save/saveRules';
 import { OwnComment } from './OwnComment';
 import { TimerOptions } from './TimerOptions';
 import type { DraftStory } from './useDraftStory';
@@ -47,7 +48,13 @@ export function PublishingOptions({ composer, config, commentMedia, story }: Pro
     <View>
       <PostOptions
         options={newPostOptions.filter(isShown)}
-        post={{ ...options, ...options.story }}
+        post={{
+          ...options,
+          ...options.story,
+          attachments: draft.attachments,
+          scheduled_at: scheduledAt(draft),
+        }}
+        text={composer.text}
         env={env}
         onChange={changeOptions}
         onType={changeOptions}

@@ -1,21 +1,29 @@
-import type { GarageUpdate } from '@/records/posts/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { SharedWatermark } from '@/records/posts/sharedGarage';
+import type { DraftText } from '../textEditor/createDraftText';
 
 /** The settings and rights that the options depend on. */
 export type OptionsEnv = {
   canPublish: boolean;
   canReplacePrevious: boolean;
+  canSetUp: boolean;
+  adsAllowed: boolean;
+  ordEnabled: boolean;
+  aiAvailable: boolean;
   watermark: SharedWatermark;
   groupName?: string;
 };
 
 export type OptionProps = {
   /** A stored post or a draft; both have the fields of the record. */
-  post: GarageUpdate;
+  post: GarageUpdate & Partial<Pick<GarageItem, 'erid' | 'vk_post_id'>>;
+  text: DraftText;
   env: OptionsEnv;
   /** Saves a stored post at once. */
   onChange: (change: GarageUpdate) => void;
   /** For a text that is being typed: a stored post is saved by `onBlur`. */
   onType: (change: GarageUpdate) => void;
   onBlur?: () => void;
+  /** Only for a stored post: undefined when the change could not be saved. */
+  onSave?: (change: GarageUpdate) => Promise<GarageItem | undefined>;
 };

@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
+import { toast } from '@/core/toast';
 import type { OptionProps } from './OptionProps';
 import {
   isOffered,
@@ -33,16 +34,18 @@ export function PostOptions({ options, rows, ...props }: Props) {
 }
 
 function SwitchOption({ option, ...props }: OptionProps & { option: SwitchKey }) {
-  const { isOn: readIsOn, Form } = postSwitches[option];
+  const { isOn: readIsOn, refuse, Form } = postSwitches[option];
   const isOn = readIsOn ? readIsOn(props.post, props.env) : props.post[option] === true;
+
+  function change(next: boolean) {
+    const refusal = next && refuse?.(props.post);
+    if (refusal) toast.info(refusal);
+    else props.onChange({ [option]: next });
+  }
+
   return (
     <>
-      <PostSwitch
-        option={option}
-        isOn={isOn}
-        showSeparator={!isOn || !Form}
-        onChange={(next) => props.onChange({ [option]: next })}
-      />
+      <PostSwitch option={option} isOn={isOn} showSeparator={!isOn || !Form} onChange={change} />
       {isOn && Form && <Form {...props} />}
     </>
   );

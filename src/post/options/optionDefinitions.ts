@@ -1,6 +1,8 @@
 import type { ComponentType } from 'react';
 import type { GarageUpdate } from '@/records/posts/garage';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { OrdAdFields } from '../ads/OrdAdFields';
+import { AD_NOTICE } from '../story/storyTarget';
 import { confirmAdminSignature } from './confirmAdminSignature';
 import type { OptionProps, OptionsEnv } from './OptionProps';
 import { WatermarkText } from './WatermarkText';
@@ -10,6 +12,8 @@ type SwitchOption = {
   topic?: HelpTopic;
   /** Asks for confirmation before it is switched on. */
   confirm?: (onAgreed: () => void) => void;
+  /** Why it can't be switched on for this post, if so. */
+  refuse?: (post: GarageUpdate) => string | false | undefined;
   isOffered?: (env: OptionsEnv) => boolean;
   /** By default the value of its field. */
   isOn?: (post: GarageUpdate, env: OptionsEnv) => boolean;
@@ -29,6 +33,14 @@ const switches = {
     label: 'Подпись админа',
     confirm: confirmAdminSignature,
     cleared: 'Подпись админа отключена',
+  },
+  is_ad: {
+    label: 'Реклама',
+    topic: 'garage_ad',
+    refuse: ({ story_only }) => story_only && AD_NOTICE,
+    isOffered: ({ adsAllowed }) => adsAllowed,
+    Form: OrdAdFields,
+    cleared: 'Реклама отключена',
   },
   close_comments: {
     label: 'Закрыть комментарии',
@@ -64,6 +76,7 @@ export const newPostOptions = [
   'timer',
   'copyright',
   'story',
+  'is_ad',
   'close_comments',
   'auto_comment',
   'mute_notifications',
@@ -79,6 +92,7 @@ export const storedPostOptions = [
   'watermark_enabled',
   'close_comments',
   'auto_comment',
+  'is_ad',
   'story',
   'replace_previous',
   'mute_notifications',
@@ -88,7 +102,7 @@ export const storedPostOptions = [
 ] as const;
 
 /** A story without a post has only these. */
-export const storyOptions: readonly PostOption[] = ['timer', 'story'];
+export const storyOptions: readonly PostOption[] = ['timer', 'story', 'is_ad'];
 
 export type NewPostOption = (typeof newPostOptions)[number];
 export type PostOption = NewPostOption | (typeof storedPostOptions)[number];

@@ -24,16 +24,25 @@ export type PostAttachment = {
 export const PhotoLayoutSchema = z.enum(['grid', 'carousel']);
 export type PhotoLayout = z.infer<typeof PhotoLayoutSchema>;
 
+/** The limits of an ad's typed fields. */
+export const ORD_TEXT_MAX = {
+  ord_kktu_code: 20,
+  ord_advertiser_name: 255,
+  ord_advertiser_inn: 20,
+  ord_contract_number: 100,
+  ord_contract_amount: 30,
+} as const;
+
 /** The fields of an ad post for the registry of advertisements. */
 export const ordFields = () => ({
   ord_self_promotion: z.boolean().default(false),
-  ord_kktu_code: textOrNull(20),
-  ord_advertiser_name: textOrNull(255),
-  ord_advertiser_inn: textOrNull(20),
+  ord_kktu_code: textOrNull(ORD_TEXT_MAX.ord_kktu_code),
+  ord_advertiser_name: textOrNull(ORD_TEXT_MAX.ord_advertiser_name),
+  ord_advertiser_inn: textOrNull(ORD_TEXT_MAX.ord_advertiser_inn),
   ord_advertiser_type: textOrNull(10),
-  ord_contract_number: textOrNull(100),
+  ord_contract_number: textOrNull(ORD_TEXT_MAX.ord_contract_number),
   ord_contract_date: textOrNull(10),
-  ord_contract_amount: textOrNull(30),
+  ord_contract_amount: textOrNull(ORD_TEXT_MAX.ord_contract_amount),
   ord_delete_at: z.iso.datetime({ offset: true }).nullable().default(null),
   ord_target_urls: z.array(z.string()).nullable().default(null),
 });
@@ -60,13 +69,13 @@ export const changeFields = () => ({
   is_ad: z.boolean(),
   replace_previous: z.boolean(),
   ord_self_promotion: z.boolean(),
-  ord_kktu_code: text(20).nullable(),
-  ord_advertiser_name: text(255).nullable(),
-  ord_advertiser_inn: text(20).nullable(),
+  ord_kktu_code: text(ORD_TEXT_MAX.ord_kktu_code).nullable(),
+  ord_advertiser_name: text(ORD_TEXT_MAX.ord_advertiser_name).nullable(),
+  ord_advertiser_inn: text(ORD_TEXT_MAX.ord_advertiser_inn).nullable(),
   ord_advertiser_type: text(10).nullable(),
-  ord_contract_number: text(100).nullable(),
+  ord_contract_number: text(ORD_TEXT_MAX.ord_contract_number).nullable(),
   ord_contract_date: text(10).nullable(),
-  ord_contract_amount: text(30).nullable(),
+  ord_contract_amount: text(ORD_TEXT_MAX.ord_contract_amount).nullable(),
   ord_delete_at: z.iso.datetime().nullable(),
   ord_target_urls: z.array(z.string()).nullable(),
   copyright: text(500).nullable(),

@@ -1,0 +1,64 @@
+import { ORD_TEXT_MAX, ordFields } from '@/records/posts/postFields';
+import type { PostCreate } from '@/records/posts/posts';
+import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
+
+type OrdKey = keyof ReturnType<typeof ordFields>;
+
+/** The fields for the registry of ads that the user has filled in so far. */
+export type OrdDraftFields = Partial<Pick<PostCreate, OrdKey>>;
+
+export const ORD_EDITABLE_KEYS = Object.keys(ordFields()) as OrdKey[];
+
+export const ORD_DISABLED_HINT =
+  'ОРД выключен. Можно сохранить черновик в Гараж; для публикации включите ОРД в настройках';
+
+/** Only the filled-in fields; null counts as filled in. */
+export function pickOrdDraftFields(fields: Readonly<Record<string, unknown>>): OrdDraftFields {
+  const entered = ORD_EDITABLE_KEYS.filter((key) => fields[key] !== undefined);
+  return Object.fromEntries(entered.map((key) => [key, fields[key]]));
+}
+
+/** The fields that are typed as a text. */
+export type OrdTextKey = keyof typeof ORD_TEXT_MAX;
+export const ORD_TEXT_KEYS = Object.keys(ORD_TEXT_MAX) as OrdTextKey[];
+
+export const ordTextLabels: Record<OrdTextKey, string> = {
+  ord_kktu_code: 'Код ККТУ',
+  ord_advertiser_name: 'Рекламодатель',
+  ord_advertiser_inn: 'ИНН рекламодателя',
+  ord_contract_number: '№ договора',
+  ord_contract_amount: 'Сумма договора',
+};
+
+/** The code of what is advertised has three groups of digits. An empty one is still to be filled in. */
+export const isKktuCode = (code: string) =>
+  code === '' || /^\d{1,3}\.\d{1,3}\.\d{1,3}$/.test(code.trim());
+
+const isTooLong = (key: OrdTextKey, text: string) => text.trim().length > ORD_TEXT_MAX[key];
+
+/** What is wrong with a typed field, to be shown below it. */
+export function ordTextProblem(key: OrdTextKey, text: string | null | undefined): string | null {
+  if (!text) return null;
+  if (key === 'ord_kktu_code' && !isKktuCode(text)) return 'Формат: цифры через точку, напр. 1.5.2';
+  return isTooLong(key, text) ? `Не длиннее ${ORD_TEXT_MAX[key]} знаков` : null;
+}
+
+/** The service would refuse the whole post for one field that is too long. */
+export function findTooLongOrdText(fields: OrdDraftFields): string | null {
+  const key = ORD_TEXT_KEYS.find((each) => isTooLong(each, fields[each] ?? ''));
+  return key ? `${ordTextLabels[key]}: не длиннее ${ORD_TEXT_MAX[key]} знаков` : null;
+}
+
+/** Why the placement can't end at that time: the service would delete the post as soon as it is out. */
+export function placementEndProblem(
+  end: string | null | undefined,
+  scheduledAt: string | null | undefined,
+  now: number,
+): string | null {
+  if (!end) return null;
+  const time = Date.parse(end);
+  if (time <= now) return PAST_SCHEDULE_ERROR;
+  return scheduledAt && time <= Date.parse(scheduledAt)
+    ? 'Публикация назначена позже этого времени: пост удалится, как только выйдет'
+    : null;
+}
