@@ -9,6 +9,7 @@ const full: ComposerDraft = {
   editorOptions: {
     ...newDraft().editorOptions,
     copyright: 'https://example.com',
+    is_ad: true,
     close_comments: true,
     auto_comment_attachments: [{ type: 'video', url: 'a.mp4' }],
     mute_notifications: true,

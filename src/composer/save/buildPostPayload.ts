@@ -1,4 +1,4 @@
-import { pickOrdDraftFields } from '@/post/ads/ordDraftFields';
+import { pickOrdDraftFields, trimOrdTexts } from '@/post/ads/ordDraftFields';
 import { normalizeStory, type PostStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -46,12 +46,11 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
     ...wallOptions(input),
     // An ad is published without a story.
     ...storyFields(isAd ? { ...input.story, ...flagsFromTarget('wall') } : input.story),
-    ...(isAd &&
-      pickOrdDraftFields({
-        ord_advertiser_type: 'ip',
-        ord_self_promotion: false,
-        ...input,
-      })),
+    ...(isAd && {
+      ord_advertiser_type: 'ip',
+      ord_self_promotion: false,
+      ...trimOrdTexts(pickOrdDraftFields(input)),
+    }),
   };
 }
 

@@ -9,6 +9,7 @@ import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { EditorBar } from './EditorBar';
 import { EditorPreview } from './EditorPreview';
+import { GarageBotAnswers } from './GarageBotAnswers';
 import { GroupLine } from './GroupLine';
 import { ItemTimer } from './ItemTimer';
 import { MoreOptions } from './MoreOptions';
@@ -68,6 +69,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
       <GroupLine editor={editor} />
       {isSent && item.story_only && <PostNote text={describeStory(story)} />}
       {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
+      <GarageBotAnswers item={item} />
       <DraftEditor
         text={draft.text}
         groupId={env.groupId}

@@ -11,12 +11,14 @@ import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
 import { StoryOptions } from '@/post/story/StoryOptions';
+import { AD_NOTICE, flagsFromTarget } from '@/post/story/storyTarget';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
+import { readScheduledAt } from '../session/createPostDraft';
 import { describeActiveOptions } from './describeActiveOptions';
 import { OwnCommentOption } from './OwnCommentOption';
 import type { ItemStory } from './useItemStory';
@@ -48,8 +50,13 @@ export function MoreOptions({ editor, story }: Props) {
 
 function Options({ editor, story }: Props) {
   const { session, draft, item, env } = editor;
-  const watermark_text = useStore(draft.store, (fields) => fields.watermark_text);
-  const change = (patch: GarageUpdate) => void session.change(patch);
+  const { timer, story: _, ...typed } = useStore(draft.store);
+
+  function change(patch: GarageUpdate) {
+    const endsStory = patch.is_ad && item.story_enabled;
+    if (endsStory) toast.info(AD_NOTICE);
+    void session.change({ ...patch, ...(endsStory && flagsFromTarget('wall')) });
+  }
 
   async function changePosition(position: Position | null) {
     const { latitude = null, longitude = null } = position ?? {};
@@ -60,9 +67,12 @@ function Options({ editor, story }: Props) {
     <Animated.View entering={FadeIn.duration(200)}>
       <PostOptions
         options={storedPostOptions}
-        post={{ ...item, watermark_text }}
-        env={env}
+        post={{ ...item, ...typed, scheduled_at: readScheduledAt(timer) }}
+        text={draft.text}
+        // Without the registry no advertisement can go out; the composer alone offers to prepare one.
+        env={{ ...env, adsAllowed: env.adsAllowed && env.ordEnabled }}
         onChange={change}
+        onSave={session.change}
         onType={draft.change}
         onBlur={session.saveFields}
         rows={{

@@ -34,7 +34,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     draft.text,
     (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',
   );
-  const problem = textProblem || (problemOfStory ?? '');
+  const problemOfAd = useSyncExternalStore(draft.store.subscribe, draft.adProblem);
+  const problem = textProblem || (problemOfStory ?? problemOfAd);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
   const publication = usePublication(item.id);

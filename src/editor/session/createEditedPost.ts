@@ -72,8 +72,10 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
         if (!(error instanceof TimerError)) throw error;
       }
       const isPlanning = series.trim() !== '' && edit.stored.status !== 'sent';
-      if (isEmptyPatch(changes) && !isUnfinished(media) && !isPlanning) return undefined;
-      return { id: item.id, base: edit.base, changes, media, series, seriesBefore };
+      const invalidFields = draft.invalidFields();
+      const isEmpty = isEmptyPatch(changes) && isEmptyPatch(invalidFields);
+      if (isEmpty && !isUnfinished(media) && !isPlanning) return undefined;
+      return { id: item.id, base: edit.base, changes, invalidFields, media, series, seriesBefore };
     },
 
     /** Replaces the post and the user's edits by another version. */
@@ -94,8 +96,9 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
     },
 
     /** Brings back edits from the device; true when there is something to save. */
-    restore({ base, changes, media, series, seriesBefore }: UnsavedEdits): boolean {
+    restore({ base, changes, invalidFields, media, series, seriesBefore }: UnsavedEdits): boolean {
       queue.restore(base, changes);
+      if (invalidFields) store.getState().draft.change(invalidFields);
       const hasMedia = isUnfinished(media);
       // The media editor reads them only when it mounts.
       const more = hasMedia ? 1 : 0;

@@ -1,6 +1,13 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import {
+  findOrdTextProblem,
+  isOrdTextKey,
+  ORD_TEXT_KEYS,
+  type OrdDraftFields,
+  ordTextProblem,
+} from '@/post/ads/ordDraftFields';
+import {
   normalizeStory,
   type StoryDraft,
   storyChanges,
@@ -20,11 +27,13 @@ import {
 /** When the post will be published, in local time. */
 export type PostTimer = { isOn: boolean; date: string; time: string };
 
-type Fields = {
+/** Short texts, which are saved on blur. */
+const lineNames = ['copyright', 'watermark_text', ...ORD_TEXT_KEYS] as const;
+type LineName = (typeof lineNames)[number];
+
+type Fields = Pick<GarageItem, LineName | 'ord_target_urls'> & {
   attachments: PostAttachment[];
   timer: PostTimer;
-  copyright: string | null;
-  watermark_text: string | null;
   story: StoryDraft;
 };
 
@@ -44,8 +53,20 @@ export function createPostDraft(item: GarageItem) {
 
   const isTextChanged = () =>
     text.read() !== base.text && decodeUrlsForEditing(text.read()) !== base.text;
+  /** An invalid requisite of an ad isn't sent until it is corrected. */
+  const isInvalid = (name: keyof Fields) =>
+    isOrdTextKey(name) && ordTextProblem(name, store.getState()[name]) !== null;
   const isChanged = (name: keyof Fields) =>
-    !comparisons[name](store.getState()[name] as never, base.fields[name] as never);
+    !isSame(name, store.getState(), base.fields) &&
+    // Once the post is no ad any more, nobody sees the field to correct it.
+    (base.item.is_ad || !isInvalid(name));
+  const findInvalid = (): OrdDraftFields =>
+    Object.fromEntries(
+      ORD_TEXT_KEYS.filter((name) => isInvalid(name) && isChanged(name)).map((name) => [
+        name,
+        store.getState()[name],
+      ]),
+    );
 
   return {
     text,
@@ -60,9 +81,7 @@ export function createPostDraft(item: GarageItem) {
       const unchanged = names.filter((name) => !isChanged(name));
       base = { item: next, text: getEditorText(next), fields: toFields(next) };
       const { fields } = base;
-      const updated = unchanged.filter(
-        (name) => !comparisons[name](before.fields[name] as never, fields[name] as never),
-      );
+      const updated = unchanged.filter((name) => !isSame(name, before.fields, fields));
       if (updated.length > 0) {
         store.setState(Object.fromEntries(updated.map((name) => [name, fields[name]])));
       }
@@ -73,13 +92,20 @@ export function createPostDraft(item: GarageItem) {
 
     /** Short fields, which are saved on blur. */
     fieldChanges(): GarageUpdate {
-      const { copyright, watermark_text, story } = store.getState();
+      const { story, ord_target_urls, ...typed } = store.getState();
+      const lines = lineNames.filter((name) => isChanged(name) && !isInvalid(name));
       return {
-        ...(isChanged('copyright') && { copyright: copyright?.trim() || null }),
-        ...(isChanged('watermark_text') && { watermark_text: watermark_text?.trim() || null }),
+        ...Object.fromEntries(lines.map((name) => [name, typed[name]?.trim() || null])),
+        ...(isChanged('ord_target_urls') && { ord_target_urls }),
         ...(isChanged('story') && storyChanges(story, base.item)),
       };
     },
+
+    /** What `fieldChanges` leaves out, for the device. */
+    invalidFields: findInvalid,
+
+    /** Why the requisites of an ad can't be saved as typed; empty if they can. */
+    adProblem: () => findOrdTextProblem(findInvalid()) ?? '',
 
     /** Text and attachments, which are saved by the button, as the timer is. */
     postChanges: (): GarageUpdate => ({
@@ -103,10 +129,10 @@ export function createPostDraft(item: GarageItem) {
 export const getEditorText = (item: GarageItem) => decodeUrlsForEditing(item.post_text);
 
 const toFields = (item: GarageItem): Fields => ({
+  ...(Object.fromEntries(lineNames.map((name) => [name, item[name]])) as Pick<Fields, LineName>),
+  ord_target_urls: item.ord_target_urls,
   attachments: item.post_attachments,
   timer: toTimer(item),
-  copyright: item.copyright,
-  watermark_text: item.watermark_text,
   story: toStoryDraft(item),
 });
 
@@ -117,17 +143,33 @@ function toTimer({ scheduled_at }: GarageItem): PostTimer {
   return { isOn: false, date: dateStr, time: timeStr };
 }
 
-type Comparisons = { [Name in keyof Fields]: (a: Fields[Name], b: Fields[Name]) => boolean };
-
 const isSameLine = (a: string | null, b: string | null) => (a ?? '').trim() === (b ?? '').trim();
 
-const comparisons: Comparisons = {
-  attachments: (a, b) => a === b || hashKey([a]) === hashKey([b]),
-  timer: (a, b) => (a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn),
-  copyright: isSameLine,
-  watermark_text: isSameLine,
-  story: (a, b) => hashKey([normalizeStory(a)]) === hashKey([normalizeStory(b)]),
-};
+function isSame(name: keyof Fields, one: Fields, other: Fields): boolean {
+  switch (name) {
+    case 'attachments':
+    case 'ord_target_urls':
+      return one[name] === other[name] || hashKey([one[name]]) === hashKey([other[name]]);
+    case 'story':
+      return hashKey([normalizeStory(one.story)]) === hashKey([normalizeStory(other.story)]);
+    case 'timer':
+      return isSameTimer(one.timer, other.timer);
+    default:
+      return isSameLine(one[name], other[name]);
+  }
+}
+
+const isSameTimer = (a: PostTimer, b: PostTimer) =>
+  a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn;
+
+/** When the post will go out by its timer; null without one. */
+export function readScheduledAt(timer: PostTimer): string | null {
+  try {
+    return timer.isOn ? toTimestamp(timer) : null;
+  } catch {
+    return null;
+  }
+}
 
 function toTimestamp({ date, time }: PostTimer): string {
   try {

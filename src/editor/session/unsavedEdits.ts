@@ -7,6 +7,8 @@ export type UnsavedEdits = StoredDraft & {
   /** The version that they are based on. */
   base: GarageItem;
   changes: GarageUpdate;
+  /** Typed fields that can't be saved until they are corrected. */
+  invalidFields?: GarageUpdate;
   /** The days of a series that is not created yet, as typed. */
   series: string;
   /** The post's `schedule_text` before these days were typed. If it equals them by now, the series exists. */

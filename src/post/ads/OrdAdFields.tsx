@@ -16,14 +16,13 @@ import { KktuField } from './KktuField';
 import { OrdExternalLinks } from './OrdExternalLinks';
 import { OrdTextField } from './OrdTextField';
 import {
-  findTooLongOrdText,
-  isKktuCode,
+  findOrdTextProblem,
   ORD_DISABLED_HINT,
   ORD_EDITABLE_KEYS,
-  ORD_TEXT_KEYS,
+  trimOrdTexts,
 } from './ordDraftFields';
 import { PlacementEnd } from './PlacementEnd';
-import { TargetUrls } from './TargetUrls';
+import { TargetUrlList } from './TargetUrlList';
 
 const INTRO =
   'При получении erid RAZUDE передаёт в Яндекс ОРД креатив (текст, медиа, ККТУ и целевые ссылки), площадку и реквизиты сторон; для рекламы заказчика — также договор. Статистика и акт отправляются отдельно, их состояние — в ОРД-отчётах. Для саморекламы договор и акт не отправляются.';
@@ -66,7 +65,7 @@ export function OrdAdFields(props: OptionProps) {
       </View>
       <KktuField {...props} />
       {!isOwn && <Advertiser {...props} />}
-      <TargetUrls {...props} />
+      <TargetUrlList {...props} />
       <PlacementEnd {...props} />
       {onSave && <SaveButton post={post} onSave={onSave} />}
       <Note text={post.erid ? `erid: ${post.erid}` : onSave ? STORED_FOOTER : DRAFT_FOOTER} />
@@ -137,12 +136,16 @@ function SaveButton({ post, onSave }: Required<Pick<OptionProps, 'post' | 'onSav
   async function save() {
     // Blurs a field that is being typed into, which on Android a press doesn't do.
     Keyboard.dismiss();
-    const problem = isKktuCode(post.ord_kktu_code ?? '')
-      ? findTooLongOrdText(post)
-      : 'Проверьте код ККТУ (формат X.X.X)';
+    const problem = findOrdTextProblem(post);
     if (problem) return toast.error(problem);
     setIsSaving(true);
-    if (await onSave(toRecord(post))) toast.success('Реквизиты ОРД сохранены');
+    const fields = Object.fromEntries(ORD_EDITABLE_KEYS.map((key) => [key, post[key] ?? null]));
+    const stored = await onSave({
+      ...trimOrdTexts(fields),
+      ord_self_promotion: post.ord_self_promotion === true,
+      ord_advertiser_type: post.ord_advertiser_type ?? 'ip',
+    });
+    if (stored) toast.success('Реквизиты ОРД сохранены');
     setIsSaving(false);
   }
 
@@ -154,18 +157,6 @@ function SaveButton({ post, onSave }: Required<Pick<OptionProps, 'post' | 'onSav
       onPress={() => void save()}
     />
   );
-}
-
-/** All fields, as the record holds them. */
-function toRecord(post: OptionProps['post']) {
-  const fields = Object.fromEntries(ORD_EDITABLE_KEYS.map((key) => [key, post[key] ?? null]));
-  const texts = ORD_TEXT_KEYS.map((key) => [key, post[key]?.trim() || null]);
-  return {
-    ...fields,
-    ...Object.fromEntries(texts),
-    ord_self_promotion: post.ord_self_promotion === true,
-    ord_advertiser_type: post.ord_advertiser_type ?? 'ip',
-  };
 }
 
 const forms = { photo: 'фото', audio: 'аудио', video: 'видео' };

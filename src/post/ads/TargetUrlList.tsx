@@ -20,7 +20,7 @@ type Props = Pick<OptionProps, 'post' | 'text' | 'onType' | 'onBlur'>;
 type Typing = { address: string; list: string[] | null };
 
 /** The pages that an ad leads to. An address that is being typed is part of the post's list already. */
-export function TargetUrls({ post, text, onType, onBlur }: Props) {
+export function TargetUrlList({ post, text, onType, onBlur }: Props) {
   const found = useFoundUrls(text);
   const [typing, setTyping] = useState<Typing>();
   const list = typing ? typing.list : (post.ord_target_urls ?? null);
@@ -40,7 +40,9 @@ export function TargetUrls({ post, text, onType, onBlur }: Props) {
   }
 
   function add() {
-    if (readAddress(typing?.address ?? '')) setTyping(undefined);
+    // In a browser the press on "+" has blurred the field, which has added the address.
+    if (!typing) return;
+    if (readAddress(typing.address)) setTyping(undefined);
     else toast.error(`Введите ссылку, например ${VK_DOMAIN}/mygroup`);
     onBlur?.();
   }
@@ -73,7 +75,7 @@ export function TargetUrls({ post, text, onType, onBlur }: Props) {
         <AppInput
           value={typing?.address ?? ''}
           onChangeText={(typed) => change({ address: sanitizeText(typed), list })}
-          onBlur={() => typing && add()}
+          onBlur={add}
           onSubmitEditing={add}
           placeholder={`Добавить ссылку (${VK_DOMAIN}/…)`}
           accessibilityLabel="Новая целевая ссылка"

@@ -21,6 +21,7 @@ export function pickOrdDraftFields(fields: Readonly<Record<string, unknown>>): O
 /** The fields that are typed as a text. */
 export type OrdTextKey = keyof typeof ORD_TEXT_MAX;
 export const ORD_TEXT_KEYS = Object.keys(ORD_TEXT_MAX) as OrdTextKey[];
+export const isOrdTextKey = (name: string): name is OrdTextKey => name in ORD_TEXT_MAX;
 
 export const ordTextLabels: Record<OrdTextKey, string> = {
   ord_kktu_code: 'Код ККТУ',
@@ -30,9 +31,15 @@ export const ordTextLabels: Record<OrdTextKey, string> = {
   ord_contract_amount: 'Сумма договора',
 };
 
+/** The fields as the record holds them: typed texts without blanks around them. */
+export function trimOrdTexts(fields: OrdDraftFields): OrdDraftFields {
+  const typed = ORD_TEXT_KEYS.filter((key) => fields[key] !== undefined);
+  const trimmed = typed.map((key) => [key, fields[key]?.trim() || null]);
+  return { ...fields, ...Object.fromEntries(trimmed) };
+}
+
 /** The code of what is advertised has three groups of digits. An empty one is still to be filled in. */
-export const isKktuCode = (code: string) =>
-  code === '' || /^\d{1,3}\.\d{1,3}\.\d{1,3}$/.test(code.trim());
+const isKktuCode = (code: string) => code === '' || /^\d{1,3}\.\d{1,3}\.\d{1,3}$/.test(code.trim());
 
 const isTooLong = (key: OrdTextKey, text: string) => text.trim().length > ORD_TEXT_MAX[key];
 
@@ -48,6 +55,12 @@ export function findTooLongOrdText(fields: OrdDraftFields): string | null {
   const key = ORD_TEXT_KEYS.find((each) => isTooLong(each, fields[each] ?? ''));
   return key ? `${ordTextLabels[key]}: не длиннее ${ORD_TEXT_MAX[key]} знаков` : null;
 }
+
+/** Why the typed fields of a stored ad can't be saved. */
+export const findOrdTextProblem = (fields: OrdDraftFields): string | null =>
+  isKktuCode(fields.ord_kktu_code ?? '')
+    ? findTooLongOrdText(fields)
+    : 'Проверьте код ККТУ (формат X.X.X)';
 
 /** Why the placement can't end at that time: the service would delete the post as soon as it is out. */
 export function placementEndProblem(
