@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
-import { answer, button } from '../user';
+import { answer, button, isStill } from '../user';
 
 const conflict = {
   status: 409,
@@ -164,6 +164,43 @@ test.describe('a planned post', () => {
     await expect(section(page, 'Без таймера, 300')).toBeVisible();
     await expect(page.getByText('Ярмарка')).toBeInViewport();
     await expect(section(page, 'С таймером')).toHaveCount(0);
+  });
+});
+
+test.describe('a garage of 300 posts', () => {
+  test.use({
+    data: inTown(
+      Array.from({ length: 300 }, (_, index) => ({ post_text: `Новость ${index + 1}` })),
+    ),
+  });
+
+  test('shows on return what a colleague has planned, and stays where it was left', async ({
+    page,
+    account,
+  }) => {
+    await page.clock.install();
+    await openGarage(page);
+    await section(page, 'Без таймера, 300').click();
+    const left = page.getByText('Новость 30', { exact: true });
+    await page.mouse.move(180, 500);
+    await expect(async () => {
+      await page.mouse.wheel(0, 300);
+      await expect(left).toBeInViewport({ timeout: 50 });
+    }).toPass({ intervals: [50] });
+    await isStill(left);
+    const place = await left.boundingBox();
+    await page.getByRole('tab', { name: 'Стена' }).click();
+    const planned = { scheduled_at: inHours(30), status: 'scheduled' };
+    await account.request('PATCH', `/garage/${uuid(120)}`, planned);
+    await page.clock.fastForward('00:31');
+    const before = (await account.log('GET', '/garage')).length;
+    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await expect(section(page, 'Без таймера, 299')).toBeVisible();
+    await isStill(left);
+    expect(await left.boundingBox()).toEqual(place);
+    expect((await account.log('GET', '/garage')).length - before).toBe(5);
+    await section(page, 'Без таймера, 299').click();
+    await expect(section(page, 'С таймером, 1')).toBeVisible();
   });
 });
 

@@ -1,7 +1,15 @@
-import { hashKey, skipToken, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import {
+  hashKey,
+  type QueryFunctionContext,
+  type QueryKey,
+  skipToken,
+  useInfiniteQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { api } from '@/core/api/api';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { trimToFirstPage, useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { uniqueBy } from '@/core/uniqueBy';
 import { VK_DOMAIN } from '@/core/vkHosts';
@@ -58,22 +66,26 @@ export const toFeed = ({ id, parser_type, keyword, source_url, search_count }: P
 const WALL_PAGE = 30;
 const WORDS_PAGE = 50;
 
-async function requestPage(feed: Feed, from: string | null, signal: AbortSignal) {
+async function postForPage(path: string, body: object, signal: AbortSignal) {
+  const { data } = await api.post(path, body, { signal });
+  const { results, total_count, next_from } = validateReply(data, readPage);
+  return { posts: validateListReply(results, readFound), total: total_count, next: next_from };
+}
+
+async function fetchPage(feed: Feed, context: QueryFunctionContext<QueryKey, string | null>) {
+  const { client, queryKey, pageParam: from, signal } = context;
   const start = from ? { start_from: from } : {};
   if (feed.kind === 'words') {
     const body = { keyword: feed.words, count: WORDS_PAGE, ...start };
-    return api.post('/parsers/search-ad-hoc', body, { signal });
+    return postForPage('/parsers/search-ad-hoc', body, signal);
   }
   const { kind, parserId } = feed;
   // The list already shows a change that the service may not know yet.
   await finishParserUpdates(parserId);
-  return kind === 'wall'
-    ? api.post(
-        `/parsers/${parserId}/group-wall`,
-        { offset: Number(from ?? 0), count: WALL_PAGE },
-        { signal },
-      )
-    : api.post(`/parsers/${parserId}/search`, start, { signal });
+  if (kind === 'search') return postForPage(`/parsers/${parserId}/search`, start, signal);
+  return fetchPageWithoutGap({ client, queryKey, pageParam: Number(from ?? 0) }, (offset) =>
+    postForPage(`/parsers/${parserId}/group-wall`, { offset, count: WALL_PAGE }, signal),
+  );
 }
 
 /** Without a feed nothing is requested. `isInFront` tells whether the user sees it. */
@@ -82,14 +94,7 @@ export function useFoundPosts(feed: Feed | undefined, isInFront = true) {
   const queryKey = ['vk-found', feed];
   const query = useInfiniteQuery({
     queryKey,
-    queryFn: feed
-      ? async ({ pageParam, signal }) => {
-          const { data } = await requestPage(feed, pageParam, signal);
-          const { results, total_count, next_from } = validateReply(data, readPage);
-          const posts = validateListReply(results, readFound);
-          return { posts, total: total_count, next: next_from };
-        }
-      : skipToken,
+    queryFn: feed ? (context) => fetchPage(feed, context) : skipToken,
     initialPageParam: null as string | null,
     getNextPageParam: ({ next }) => next,
     staleTime: 120_000,

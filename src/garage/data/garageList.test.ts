@@ -1,4 +1,12 @@
-import { InfiniteQueryObserver, QueryClient } from '@tanstack/react-query';
+import {
+  InfiniteQueryObserver,
+  QueryClient,
+  QueryClientProvider,
+  useInfiniteQuery,
+} from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { createElement, type ReactNode, useEffect } from 'react';
+import { LIST_FRESH_MS, useRefetchOnReturn } from '@/core/cache/listFreshness';
 import type { GaragePage } from './api/GarageApi';
 import {
   type GarageListData,
@@ -116,4 +124,50 @@ test('a reload that is given up asks for no further page', async () => {
   await answer('new0');
   expect(asked).toHaveLength(1);
   expect(shown()).toEqual(['old0-1 old0-2', 'old2-1 old2-2', 'old4-1 old4-2']);
+});
+
+function useReturnToGarage(query: ReturnType<typeof garageListQuery>) {
+  const list = useInfiniteQuery({ ...query, refetchOnMount: false });
+  useRefetchOnReturn(query.queryKey, true, { keepsPages: true });
+  useEffect(() => {
+    if (list.hasNextPage && !list.isFetching) void list.fetchNextPage();
+  });
+}
+
+test.each([
+  ['a new post', (ids: string[]) => ['new', ...ids], 5],
+  ['a deleted post', (ids: string[]) => ids.filter((id) => id !== 'd'), 5],
+  ['all but a few deleted', (ids: string[]) => ids.slice(0, 3), 2],
+  [
+    'so many new posts that the rest has to be loaded too',
+    (ids) => [...'0123456789AB', ...ids],
+    14,
+  ],
+])('a long garage shows on return what changed elsewhere: %s', async (_, change, requests) => {
+  let ids = [...'abcdefghijklmnop'];
+  const asked: number[] = [];
+  const query = garageListQuery(PERSONAL_SCOPE, {
+    list: async (offset = 0) => {
+      asked.push(offset);
+      const items = ids.slice(offset, offset + 2).map((id) => ({ id }));
+      return { items: items as never, total: ids.length };
+    },
+  });
+  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
+  const loaded = await client.fetchInfiniteQuery({ ...query, pages: 8 });
+  client.setQueryData(query.queryKey, loaded, { updatedAt: Date.now() - LIST_FRESH_MS });
+  asked.length = 0;
+  ids = change(ids);
+  await renderHook(() => useReturnToGarage(query), {
+    wrapper: ({ children }: { children: ReactNode }) =>
+      createElement(QueryClientProvider, { client }, children),
+  });
+  await waitFor(() => {
+    expect(asked).toHaveLength(requests);
+    expect(client.isFetching()).toBe(0);
+  });
+  const shown = client
+    .getQueryData<GarageListData>(query.queryKey)
+    ?.pages.flatMap(({ items }) => items.map(({ id }) => id));
+  expect([...new Set(shown)]).toEqual(ids);
 });
