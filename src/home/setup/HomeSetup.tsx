@@ -8,6 +8,7 @@ import { useSettings } from '@/core/settings/settings';
 import { missingConnection, setupStatus } from '@/core/vkSetup/setupStatus';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
 import { AppCard } from '@/ui/kit/AppCard';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
@@ -42,6 +43,7 @@ export function HomeSetup() {
   return (
     <>
       {alert && <VkTokenBanner alert={alert} onFix={fixLogin} onDismiss={dismiss} />}
+      <TeamInvitationsBanner />
       {/* The alert leads to the same login. */}
       {isStepMissing && alert?.action !== 'login' && (
         <View style={styles.step}>

@@ -5,6 +5,8 @@ import { isAppActive, markTeamAppState } from './teamForeground';
 /** Whether the data of the open team may be shown now. What opens above a page, such as a dialog, must ask this. */
 export const TeamPrivacyContext = createContext(true);
 
+const RETRY_MS = 10_000;
+
 export type TeamPrivacyState = {
   /** Nothing of the team may be shown. */
   hidden: boolean;
@@ -42,6 +44,14 @@ export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): Te
       if (attempt === lastAttempt.current) setState({ hidden: !isConfirmed, validating: false });
     },
   }));
+
+  // People come back to the app before the phone is back in its network.
+  const isStuck = state.hidden && !state.validating;
+  useEffect(() => {
+    if (!isStuck) return;
+    const timer = setTimeout(() => void actions.verify(false), RETRY_MS);
+    return () => clearTimeout(timer);
+  }, [isStuck, actions]);
 
   useEffect(() => {
     const changes = AppState.addEventListener('change', (appState) => {

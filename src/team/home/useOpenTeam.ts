@@ -2,12 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
-import {
-  resetTeamQueries,
-  TEAM_POLL_MS,
-  useTeamState,
-  useTeamWorkspaces,
-} from '@/team/data/teamQueries';
+import { resetTeamQueries, useTeamState, useTeamWorkspaces } from '@/team/data/teamQueries';
 import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
 import { followOpenTeam } from './followOpenTeam';
 
@@ -45,13 +40,6 @@ export function useOpenTeam(client: TeamClient) {
     return isLost || !(freshState.isError || freshTeams.isError);
   });
   const { hidden, validating, hide, verify } = privacy;
-
-  const isStuck = open !== undefined && hidden && !validating;
-  useEffect(() => {
-    if (!isStuck) return;
-    const timer = setTimeout(() => void verify(false), TEAM_POLL_MS);
-    return () => clearTimeout(timer);
-  }, [isStuck, verify]);
 
   return {
     state,

@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { TeamInvitation } from '@/records/team';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
 import { TeamHint } from '@/team/kit/TeamHint';
@@ -7,6 +7,7 @@ import { TeamTextAction } from '@/team/kit/TeamTextAction';
 import { teamStyles } from '@/team/kit/teamStyles';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 import { isExpired } from './isExpired';
 
 type Props = {
@@ -33,25 +34,32 @@ export function TeamInvitationCard({
   return (
     <View>
       <TeamSection title={grouped ? '' : `Приглашение в команду «${workspace_name}»`}>
-        {grouped && (
-          <AppText variant="heading" style={teamStyles.row}>
-            Команда «{workspace_name}»
-          </AppText>
-        )}
-        <TeamHint>
-          Вместе с владельцем вы будете вести {groups} «{community_names.join('», «')}».
-        </TeamHint>
-        <TeamHint>Действует до {formatTeamDate(expires_at)}.</TeamHint>
-        {!verified && <TeamHint>Сначала подтвердите почту.</TeamHint>}
+        <View style={[teamStyles.row, styles.texts]}>
+          {grouped && <AppText variant="heading">{`Команда «${workspace_name}»`}</AppText>}
+          <TeamHint>
+            {`Вместе с владельцем вы будете вести ${groups} «${community_names.join('», «')}».`}
+          </TeamHint>
+          <TeamHint>{`Действует до ${formatTeamDate(expires_at)}.`}</TeamHint>
+          {!verified && <TeamHint>Сначала подтвердите почту.</TeamHint>}
+        </View>
       </TeamSection>
-      <View style={teamStyles.action}>
-        <AppButton
-          title="Принять"
-          onPress={onAccept}
-          disabled={busy || !verified || isExpired(invitation)}
-        />
+      <View style={[teamStyles.action, styles.answers]}>
+        <View style={styles.accept}>
+          <AppButton
+            title="Принять"
+            onPress={onAccept}
+            disabled={busy || !verified || isExpired(invitation)}
+          />
+        </View>
         <TeamTextAction inline title="Отклонить" onPress={onDecline} disabled={busy} />
       </View>
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  texts: { gap: Spacing.sm },
+  // With large letters the second answer moves below the first.
+  answers: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.lg },
+  accept: { flexGrow: 1, flexBasis: 160 },
+});

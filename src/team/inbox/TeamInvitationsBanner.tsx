@@ -1,0 +1,61 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { teamInvitationsQuery, useTeamState } from '@/team/data/teamQueries';
+import { useTeamApi } from '@/team/data/useTeamApi';
+import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
+import { TeamInbox } from './TeamInbox';
+
+const POLL_MS = 60_000;
+
+type Props = {
+  onPendingChange?: (hasPending: boolean) => void;
+  /** After an invitation was accepted or declined. */
+  onChanged?: () => Promise<unknown>;
+};
+
+/** Invitations to teams, for screens about something else: takes no room while there are none. */
+export function TeamInvitationsBanner({ onPendingChange, onChanged }: Props) {
+  const client = useTeamApi();
+  const cache = useQueryClient();
+  const state = useTeamState(client, POLL_MS);
+  const { hidden, validating } = useTeamPrivacy(async () => {
+    const { data, isError } = await state.refetch();
+    if (data?.enabled) await cache.fetchQuery(teamInvitationsQuery(client));
+    return !isError;
+  });
+  const isShown = !hidden && !validating && !state.isError && state.data?.enabled === true;
+
+  const [hasPending, setHasPending] = useState(false);
+  const tellPending = useEffectEvent((has: boolean) => onPendingChange?.(has));
+  const isPendingShown = isShown && hasPending;
+  useEffect(() => tellPending(isPendingShown), [isPendingShown]);
+
+  if (!state.data?.enabled) return null;
+  return (
+    // Stays mounted, because the user leaves the app to read the code in his mail.
+    <View
+      aria-hidden={!isShown}
+      pointerEvents={isShown ? 'auto' : 'none'}
+      style={!isShown && (validating ? styles.checked : styles.hidden)}
+    >
+      <TeamInbox
+        compact
+        client={client}
+        state={state.data}
+        refresh={async () => {
+          const { data } = await state.refetch();
+          await onChanged?.();
+          return data;
+        }}
+        onPendingChange={setHasPending}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Keeps its room, or the screen would jump at each return to the app.
+  checked: { opacity: 0 },
+  hidden: { display: 'none' },
+});
