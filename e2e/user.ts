@@ -41,3 +41,16 @@ export const isKept = (page: Page, text: string) =>
       ),
     )
     .toBe(true);
+
+const turnTo = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate((visibilityState) => {
+    Object.defineProperty(document, 'visibilityState', {
+      value: visibilityState,
+      configurable: true,
+    });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, state);
+
+/** Puts the app into the background. */
+export const leaveApp = (page: Page) => turnTo(page, 'hidden');
+export const returnToApp = (page: Page) => turnTo(page, 'visible');

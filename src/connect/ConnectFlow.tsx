@@ -10,8 +10,10 @@ type Props = {
   startStep?: SetupStep;
   /** Limits the key step to this community. */
   onlyGroupId?: string;
-  /** Hides "skip" on the login step, for an account that has no screen behind the wizard yet. */
-  isLoginRequired?: boolean;
+  /**
+   * For an account that has no screen behind the wizard yet: the login step has no "skip", but a way to its teams.
+   */
+  onOpenTeam?: () => void;
   onComplete: () => void;
 };
 
@@ -19,7 +21,7 @@ type Props = {
 export function ConnectFlow({
   startStep = 'personal_key',
   onlyGroupId,
-  isLoginRequired = false,
+  onOpenTeam,
   onComplete,
 }: Props) {
   const flow = useConnectFlow(startStep, onComplete);
@@ -28,14 +30,19 @@ export function ConnectFlow({
     step: stepNumber(id),
     totalSteps: STEPS.length,
     onBack: flow.goBack,
-    onSkipAll: isLoginRequired && id === 'personal_key' ? undefined : onComplete,
+    onSkipAll: onOpenTeam && id === 'personal_key' ? undefined : onComplete,
   });
   return (
     <>
       {flow.step !== 'community_key' && (
         <View style={[styles.step, flow.isSharedKeyOpen && styles.under]}>
           {flow.step === 'personal_key' ? (
-            <StepVkLogin frame={frame('personal_key')} busy={flow.busy} onNext={flow.checkLogin} />
+            <StepVkLogin
+              frame={frame('personal_key')}
+              busy={flow.busy}
+              onNext={flow.checkLogin}
+              onOpenTeam={onOpenTeam}
+            />
           ) : (
             <StepCommunity
               frame={frame('community')}

@@ -7,6 +7,7 @@ import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { type StepFrame, StepLayout } from '../StepLayout';
+import { EditorEntry } from './EditorEntry';
 import { useVkLogin } from './useVkLogin';
 import { VkAccountCard } from './VkAccountCard';
 import { VkLoginHowToCards } from './VkLoginHowToCards';
@@ -25,10 +26,16 @@ import {
 
 const BROKEN_TEXTS = { blocked: BLOCKED_TEXT, relogin: RELOGIN_TEXT, invalid: INVALID_TEXT };
 
-type Props = { frame: StepFrame; busy: boolean; onNext: () => void };
+type Props = {
+  frame: StepFrame;
+  busy: boolean;
+  onNext: () => void;
+  /** Opens the account's teams, for an editor who was invited to one. */
+  onOpenTeam?: () => void;
+};
 
 /** The wizard's first step: connects the user's own VK page. */
-export function StepVkLogin({ frame, busy, onNext }: Props) {
+export function StepVkLogin({ frame, busy, onNext, onOpenTeam }: Props) {
   const { data: settings } = useSettings();
   const login = useVkLogin();
   const { phase, done } = login;
@@ -98,6 +105,7 @@ export function StepVkLogin({ frame, busy, onNext }: Props) {
       <AppText variant="note" tone="sub">
         {REVOKE_HINT}
       </AppText>
+      {onOpenTeam && <EditorEntry onPress={onOpenTeam} />}
     </StepLayout>
   );
 }

@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test';
+import type { TeamCommunity, TeamMember, TeamWorkspace } from '@/records/team';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { type TestAccount, testAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { button, leaveApp, openTab, returnToApp } from '../user';
+
+// The account on screen is an editor, who needs no VK of his own.
+test.use({ data: {} });
+
+const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+
+/** Another account owns a team with two communities and invites the editor to some of them. */
+async function invite(address: string | undefined, editor: TestAccount, groups: number[]) {
+  const owner = await testAccount(address ?? '', { data: connectedAccount() });
+  const body = { name: 'Редакция' };
+  const { id } = await owner.request<TeamWorkspace>('POST', '/team/workspaces', body);
+  const path = `/team/workspaces/${id}`;
+  const connect = (vk_group_id: number, name: string) =>
+    owner.request<TeamCommunity>('POST', `${path}/communities`, { vk_group_id, name });
+  const communities = [await connect(TOWN, 'Город у моря'), await connect(KITCHEN, 'Тёплая кухня')];
+  const getIds = (wanted: number[]) =>
+    communities.filter((each) => wanted.includes(each.vk_group_id)).map((each) => each.id);
+  await owner.request('POST', `${path}/invitations`, {
+    email: editor.email,
+    community_ids: getIds(groups),
+  });
+  const memberPath = async () => {
+    const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
+    return `${path}/members/${members.find(({ role }) => role === 'editor')?.id}`;
+  };
+  return {
+    narrow: async (wanted: number[]) =>
+      owner.request('PATCH', await memberPath(), { community_ids: getIds(wanted) }),
+    remove: async () => owner.request('DELETE', await memberPath()),
+  };
+}
+
+async function openTeam(page: Page) {
+  await openTab(page, 'Ещё');
+  await press(page, 'Команда');
+  await press(page, 'Редакция');
+}
+
+const lostAccess = (page: Page) => page.getByText('Ваш доступ к команде изменился');
+
+test('an editor confirms his address, accepts, sees his communities and the history, and leaves', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  await invite(baseURL, account, [TOWN]);
+  await page.goto('/');
+  await expect(page.getByText('Вместе с владельцем вы будете вести группу')).toBeVisible();
+  await expect(button(page, 'Принять')).toBeDisabled();
+  await press(page, 'Получить код');
+  const code = page.getByLabel('Код из письма');
+  await expect(code).toBeVisible();
+  await leaveApp(page);
+  await returnToApp(page);
+  await code.fill('12-34 56');
+  await photo(page, 'team-invitation');
+  await press(page, 'Подтвердить почту');
+  await press(page, 'Принять');
+  await expect(page.getByText('Вы в команде «Редакция»')).toBeVisible();
+  await expect(button(page, 'Принять')).toBeHidden();
+
+  await openTeam(page);
+  await expect(page.getByText('Город у моря')).toBeVisible();
+  await expect(page.getByText('Тёплая кухня')).toBeHidden();
+  await press(page, 'История командной работы');
+  await expect(page.getByText('Приглашение принято · готово')).toBeVisible();
+  await press(page, 'Назад');
+
+  await press(page, 'Выйти из команды');
+  await press(page, 'Выйти');
+  await expect(lostAccess(page)).toBeVisible();
+  await expect(page.getByText('Команд пока нет')).toBeVisible();
+});
+
+test('nothing of a team can be read once the access was narrowed or taken away', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  const owner = await invite(baseURL, account, [TOWN, KITCHEN]);
+  await account.request('POST', '/team/email/confirm', { code: '123456' });
+  const [invitation] = await account.request<{ id: string }[]>('GET', '/team/invitations');
+  await account.request('POST', `/team/invitations/${invitation?.id}/accept`);
+  await openTeam(page);
+  const secrets = page.getByText(/Редакция|Тёплая кухня|Город у моря/).filter({ visible: true });
+  await expect(secrets).toHaveCount(3);
+
+  // In the background, with a question open above the page.
+  await press(page, 'Выйти из команды');
+  const question = page.getByText('Выйти из команды «Редакция»?');
+  await expect(question).toBeVisible();
+  await leaveApp(page);
+  await expect(secrets).toHaveCount(0);
+  await account.fault({ path: '/team/state', held: 'request', times: 9 });
+  await returnToApp(page);
+  await expect(page.getByRole('heading', { name: 'Данные команды скрыты' })).toBeVisible();
+  await expect(secrets).toHaveCount(0);
+  await account.letGo();
+  await expect(question).toBeVisible();
+
+  await leaveApp(page);
+  await owner.narrow([TOWN]);
+  await returnToApp(page);
+  await expect(lostAccess(page)).toBeVisible();
+  await expect(question).toBeHidden();
+  await press(page, 'Редакция');
+  await expect(page.getByText('Город у моря')).toBeVisible();
+  await expect(page.getByText('Тёплая кухня')).toBeHidden();
+
+  // While the page is open.
+  await owner.remove();
+  await press(page, 'Обновить сообщества');
+  await expect(page.getByText('Команд пока нет')).toBeVisible();
+  await expect(secrets).toHaveCount(0);
+});
+
+test('an invited editor comes past the VK login to the garage of his team', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  await invite(baseURL, account, [TOWN]);
+  await account.request('POST', '/team/email/confirm', { code: '123456' });
+  await page.goto('/?wizard');
+  await photo(page, 'team-entry');
+  await press(page, 'Вход для редакторов');
+  await press(page, 'Принять');
+  await expect(page.getByRole('tab', { name: 'Гараж', selected: true })).toBeVisible();
+  // An editor needs no VK of his own, at no later start either.
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+});

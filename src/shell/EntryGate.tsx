@@ -1,0 +1,121 @@
+import {
+  type ComponentProps,
+  lazy,
+  type PropsWithChildren,
+  Suspense,
+  useEffect,
+  useState,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConnectFlow } from '@/connect/ConnectFlow';
+import { decideGate, type EntryGateDecision } from '@/connect/entry/decideGate';
+import { StepDone } from '@/connect/entry/StepDone';
+import { useSharedKeys } from '@/connect/entry/useSharedKeys';
+import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
+import { fetchSettings } from '@/core/settings/settings';
+import { prepareEditorEntry } from '@/garage/data/scope/prepareEditorEntry';
+import { HelpOverlay } from '@/help/HelpOverlay';
+import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { hasEditorWorkspace } from '@/team/data/editorWorkspaces';
+import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { MainAppContent } from './MainAppContent';
+
+const TeamScreen = lazy(async () => ({ default: (await import('@/team/TeamScreen')).TeamScreen }));
+
+const FLAG = '@onboarding_completed';
+
+const markCompleted = (key: string) =>
+  setDeviceItem(key, 'true').catch((error: Error) =>
+    // Without the flag the next start decides again.
+    console.warn('Entry gate: flag not kept:', error.message),
+  );
+
+async function loadEntryGate(key: string): Promise<EntryGateDecision> {
+  const flag = await getDeviceItem(key).catch(() => null);
+  if (flag === 'true') return decideGate(flag, null);
+  const isEditor = hasEditorWorkspace();
+  const settings = await fetchSettings(captureAccountSession()).catch(() => null);
+  const decision = decideGate(flag, settings);
+  if (decision.setFlagTrue) await markCompleted(key);
+  // Not remembered, because he can lose the team again.
+  if (decision.show === 'flow' && (await isEditor)) return { show: 'main' };
+  return decision;
+}
+
+/** Takes a new account through the setup wizard, or to the team that has invited it, before it shows the app. */
+export function EntryGate() {
+  const [key] = useState(() => accountStorageKey(FLAG));
+  const [decision, setDecision] = useState<EntryGateDecision>();
+  const [page, setPage] = useState<'wizard' | 'team' | 'done'>('wizard');
+  useEffect(() => {
+    void loadEntryGate(key).then(setDecision);
+  }, [key]);
+  useSharedKeys(decision?.show === 'flow' && page === 'wizard');
+
+  if (!decision) return null;
+  // Whoever comes from his team wants its posts.
+  if (decision.show === 'main') {
+    return <MainAppContent initialTab={page === 'team' ? 'garage' : 'home'} />;
+  }
+  return (
+    <HelpHost>
+      {page === 'wizard' && (
+        <ConnectFlow
+          startStep={decision.startStep}
+          onOpenTeam={() => setPage('team')}
+          onComplete={() => setPage('done')}
+        />
+      )}
+      {page === 'team' && (
+        <TeamPage
+          onBack={() => setPage('wizard')}
+          onAccepted={async (workspaceId) => {
+            await prepareEditorEntry(workspaceId);
+            setDecision({ show: 'main' });
+          }}
+        />
+      )}
+      {page === 'done' && (
+        <StepDone
+          onStart={() => {
+            void markCompleted(key);
+            setDecision({ show: 'main' });
+          }}
+        />
+      )}
+    </HelpHost>
+  );
+}
+
+const nothing = () => {};
+
+/** Lets pages that are shown before the main app open help. */
+function HelpHost({ children }: PropsWithChildren) {
+  return (
+    <TabNavigationProvider activeTabKey="settings" goToTab={nothing} setSwipeEnabled={nothing}>
+      {children}
+      <HelpOverlay />
+    </TabNavigationProvider>
+  );
+}
+
+function TeamPage(props: ComponentProps<typeof TeamScreen>) {
+  const { colors } = useAppTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <View
+      style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top, paddingBottom: bottom }]}
+    >
+      <ScreenInsetsScope consumed>
+        <Suspense>
+          <TeamScreen {...props} />
+        </Suspense>
+      </ScreenInsetsScope>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,35 @@
+import { z } from 'zod';
+import { api } from '@/core/api/api';
+import { TeamCommunitySchema, TeamWorkspaceSchema } from '@/records/team';
+
+// For the start of the app, before any screen has a client of the team API.
+
+async function loadEditorWorkspaces() {
+  const { data } = await api.get('/team/workspaces');
+  return z
+    .array(TeamWorkspaceSchema)
+    .parse(data)
+    .filter(({ role }) => role === 'editor');
+}
+
+/** Whether the account edits for a team, and so needs no VK of its own. False when nobody can tell. */
+export const hasEditorWorkspace = (): Promise<boolean> =>
+  loadEditorWorkspaces().then(
+    (workspaces) => workspaces.length > 0,
+    () => false,
+  );
+
+/** The communities of a team that are open to this editor. Throws with a text for him when there are none. */
+export async function loadEditorCommunities(workspaceId: string) {
+  if (!(await loadEditorWorkspaces()).some(({ id }) => id === workspaceId)) {
+    throw new Error('Участие в команде не подтверждено. Обновите список команд.');
+  }
+  const { data } = await api.get(`/team/workspaces/${workspaceId}/communities`);
+  const communities = z.array(TeamCommunitySchema).parse(data);
+  if (communities.length === 0) {
+    throw new Error(
+      'В команде пока нет доступных сообществ. Попросите владельца предоставить доступ.',
+    );
+  }
+  return communities;
+}
