@@ -27,7 +27,7 @@ const floors = [
   ['comments'],
   ['guard'],
   ['feed'],
-  ['garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'stats', 'wall'],
+  ['cover', 'garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'stats', 'wall'],
   ['settings'],
   ['shell'],
 ];

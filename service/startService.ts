@@ -42,6 +42,7 @@ import { trash } from './trash';
 import { variables } from './variables';
 import { commentFeed } from './vk/commentFeed';
 import { communityLife } from './vk/communityLife';
+import { cover } from './vk/cover';
 import { deleteTimers } from './vk/deleteTimers';
 import { vkEvents } from './vk/methods/events';
 import { vkUpload } from './vk/methods/photos';
@@ -78,6 +79,7 @@ const signedInOnly: Family[] = [
   commentFeed,
   commentGuard,
   pinned,
+  cover,
   deleteTimers,
   communityLife,
   vkStats,

@@ -1,6 +1,7 @@
 import type { Screen } from './Screen';
 import { botScreens } from './screens/bots';
 import { connectScreens } from './screens/connect';
+import { coverScreens } from './screens/cover';
 import { garageScreens } from './screens/garage';
 import { guardScreens } from './screens/guard';
 import { homeScreens } from './screens/home';
@@ -27,4 +28,5 @@ export const screens: Screen[] = [
   ...botScreens,
   ...statsScreens,
   ...guardScreens,
+  ...coverScreens,
 ];

@@ -3,6 +3,7 @@ import type { AccountData, World } from '../world';
 import { demoBot, demoBotJournal } from './bots';
 import { COAST, KITCHEN, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
+import { demoCover } from './cover';
 import { demoGarage, demoQueue } from './garage';
 import { demoBans, demoJournal, demoRules } from './guard';
 import { demoOrdReports } from './ordReports';
@@ -93,6 +94,7 @@ export const demoData = (): AccountData => ({
   }),
   garage: [...demoGarage(), ...sentPosts()],
   stories: demoStories(),
+  cover: demoCover(),
   vkQueue: demoQueue(),
   notes,
   shortcuts,

@@ -11,7 +11,7 @@ async function keepUpload(c: Context<ServiceEnv>, kind: RegExp, wrong: string) {
   if (!(file instanceof File)) refuse(422, [{ loc: ['body', 'file'], msg: 'Нет файла' }]);
   if (!kind.test(file.type)) refuse(422, wrong);
   const ext = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? file.type.replace(/.*\//, '');
-  const url = `/uploads/${randomUUID()}.${ext}`;
+  const url = `/uploads/${randomUUID().replaceAll('-', '')}.${ext}`;
   c.var.world.files.set(url, { type: file.type, body: await file.arrayBuffer() });
   return { url, title: file.name, ext };
 }

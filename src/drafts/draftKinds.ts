@@ -17,6 +17,7 @@ export const draftKinds = {
   bot: 'правки бота',
   telegram: 'настройки Telegram',
   guard: 'правила модератора',
+  cover: 'оформление обложки',
   answers: 'недописанные ответы',
   team: 'название новой команды',
   messages: 'недописанные сообщения',

@@ -1,3 +1,4 @@
+import Image from 'lucide-react-native/icons/image';
 import Pin from 'lucide-react-native/icons/pin';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -14,6 +15,7 @@ export function ToolsRow() {
     <>
       <SectionLabel>Инструменты</SectionLabel>
       <AppGroup>
+        <HubRow icon={Image} title="Обложка" onPress={() => openOverlay('cover_editor')} />
         <HubRow icon={Pin} title="Закреп" onPress={() => openOverlay('pinned_post')} />
       </AppGroup>
     </>

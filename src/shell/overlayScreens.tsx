@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
+import { CoverEditorScreen } from '@/cover/CoverEditorScreen';
 import { VkEntityScreen } from '@/feed/vkEntity/VkEntityScreen';
 import { CommentGuardScreen } from '@/guard/CommentGuardScreen';
 import { ShortcutCreateOverlay } from '@/home/shortcuts/ShortcutCreateOverlay';
@@ -30,7 +31,7 @@ export const overlayScreens: {
   ),
   cover_editor: ({ onBack }) => (
     <ConnectBoundary title="Обложка" onBack={onBack}>
-      <ComingScreen title="Обложка" onBack={onBack} />
+      <CoverEditorScreen onBack={onBack} />
     </ConnectBoundary>
   ),
   stats: ({ onBack }) => (

@@ -11,10 +11,12 @@ async function fetchCommunity(vk: VkProxyClient, groupId: string) {
   return VkCommunitySchema.parse(unwrapCommunity(reply));
 }
 
+export const getGroupInfoKey = (groupId: string | null) => ['vk-group-info', groupId ?? ''];
+
 /** A community's page at VK, refetched every minute. */
 export function useGroupInfo(vk: VkProxyClient | undefined, groupId: string | null) {
   return useQuery({
-    queryKey: ['vk-group-info', groupId ?? ''],
+    queryKey: getGroupInfoKey(groupId),
     queryFn: vk && groupId ? () => fetchCommunity(vk, groupId) : skipToken,
     staleTime: 60_000,
     refetchInterval: 60_000,

@@ -42,7 +42,7 @@ export const toolsPage: SettingsPage = {
   route: 'tools',
   title: 'Инструменты',
   icon: SlidersHorizontal,
-  summary: 'Закреп, шаблоны, ярлыки, кнопки редактора',
+  summary: 'Закреп, обложка, шаблоны, ярлыки, кнопки редактора',
   Screen: ToolsScreen,
 };
 
@@ -69,6 +69,12 @@ function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
           subtitle="Управление закреплённой записью"
           right={<AppIcon icon={ChevronRight} tone="dim" />}
           onPress={() => openOverlay('pinned_post')}
+        />
+        <AppRow
+          title="Обложка"
+          subtitle="Редактор текста на обложке"
+          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          onPress={() => openOverlay('cover_editor')}
         />
         {tools.map((tool) => (
           <AppRow

@@ -1,0 +1,50 @@
+import type { CoverData } from '../vk/cover';
+import type { Design } from '../vk/drawCover';
+import { TOWN } from './communities';
+
+const block: Design['blocks'][number] = {
+  text: '',
+  x_pct: 50,
+  y_pct: 50,
+  font_size: 36,
+  backdrop: true,
+  hide_at: null,
+  bold: false,
+  italic: false,
+  color: '#ffffffe6',
+  font_id: 'sans',
+  stroke_width: 0,
+  stroke_color: '#000000',
+  backdrop_opacity: 120,
+  backdrop_color: '#000000',
+  align: 'auto',
+  rotation: 0,
+};
+
+const WEEK = 7 * 86_400_000;
+
+/** What is drawn on the cover of the demo account's town, and the account's stickers. */
+export const demoCover = (): CoverData => ({
+  designs: {
+    [TOWN]: {
+      blocks: [
+        { ...block, text: 'Город у моря', y_pct: 10, font_size: 64, bold: true, backdrop: false },
+        { ...block, text: 'Сейчас {температура}°\nВода {вода}°', x_pct: 15 },
+        {
+          ...block,
+          text: 'Ярмарка в субботу с 10 до 16',
+          y_pct: 90,
+          color: '#000000',
+          backdrop_color: '#fbbf24',
+          backdrop_opacity: 240,
+          hide_at: new Date(Date.now() + WEEK).toISOString(),
+        },
+      ],
+      stickers: [
+        { sticker_id: 'sun', x_pct: 85, y_pct: 20, scale_pct: 100, layer: 'below' },
+        { sticker_id: 'wave', x_pct: 90, y_pct: 75, scale_pct: 75, layer: 'above' },
+      ],
+    },
+  },
+  stickers: { sun: '#eab308', wave: '#06b6d4', heart: '#e11d48' },
+});

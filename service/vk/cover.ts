@@ -1,0 +1,132 @@
+import { randomUUID } from 'node:crypto';
+import { z } from 'zod';
+import { type Family, readBody, refuse } from '../family';
+import { encodePng } from '../pictures/encodePng';
+import { absoluteAddress } from '../pictures/pictures';
+import { uploadPhoto } from '../posts/uploads';
+import { getSettings } from '../settings';
+import { type Account, perAccount } from '../world';
+import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover } from './drawCover';
+import { communityNumber, getVk } from './getVk';
+import type { KeptCommunity } from './vkRecords';
+
+type Sticker = { sticker_id: string; image_b64: string; color: string };
+
+/** The account's initial data: designs by community, and colours of the stickers by their ids. */
+export type CoverData = { designs?: Record<string, Design>; stickers?: Record<string, string> };
+
+type Cover = KeptCommunity['cover'];
+
+const Request = Design.extend({ group_id: z.string().optional() });
+
+const getCovers = perAccount(({ data }) => {
+  const { designs = {}, stickers = {} } = (data.cover ?? {}) as CoverData;
+  return {
+    designs: new Map(Object.entries(designs).map(([group, design]) => [Number(group), design])),
+    stickers: Object.entries(stickers).map(
+      ([sticker_id, color]): Sticker => ({ sticker_id, color, image_b64: drawSticker(color) }),
+    ),
+    /** Covers from before: the last one that the user has chosen himself, and the first of all. */
+    backups: new Map<number, { drawn: Cover; last: Cover; first: Cover }>(),
+  };
+});
+
+const STICKER = 96;
+
+/** A round sticker with a light spot on a transparent ground. */
+function drawSticker(color: string): string {
+  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((start) =>
+    Number.parseInt(color.slice(start, start + 2), 16),
+  );
+  return encodePng(STICKER, STICKER, (x, y) => {
+    const distance = Math.hypot(x - STICKER / 2, y - STICKER / 2);
+    if (distance > STICKER / 2 - 2) return [0, 0, 0, 0];
+    const isLight = distance > STICKER * 0.4 || Math.hypot(x - 34, y - 32) < 9;
+    return isLight ? [255, 255, 255] : [red, green, blue];
+  }).toString('base64');
+}
+
+/** The cover that computers show, with texts and stickers that the service draws on it. */
+export const cover: Family = (app) => {
+  function community(account: Account, group_id = getSettings(account).active_group_id ?? '') {
+    const group = communityNumber(account, group_id);
+    return (
+      getVk(account).communities.find(({ id }) => id === group) ??
+      refuse(404, 'Сообщество не подключено')
+    );
+  }
+
+  const draw = (account: Account, design: Design) =>
+    drawCover(
+      design,
+      new Map(getCovers(account).stickers.map(({ sticker_id, color }) => [sticker_id, color])),
+    );
+
+  app.get('/vk/cover/config', (c) => {
+    const { id } = community(c.var.account, c.req.query('group_id'));
+    return c.json(getCovers(c.var.account).designs.get(id) ?? { blocks: [], stickers: [] });
+  });
+
+  app.post('/vk/cover/preview', async (c) => {
+    const { group_id, ...design } = await readBody(c, Request);
+    community(c.var.account, group_id);
+    return c.json({ image_b64: draw(c.var.account, design).toString('base64') });
+  });
+
+  app.post('/vk/cover/update', async (c) => {
+    const { account, world } = c.var;
+    const { group_id, ...design } = await readBody(c, Request);
+    const page = community(account, group_id);
+    const path = `/uploads/${randomUUID()}.png`;
+    world.files.set(path, {
+      type: 'image/png',
+      body: new Uint8Array(draw(account, design)).buffer,
+    });
+    const url = absoluteAddress(path);
+    const drawn = { enabled: 1, images: [{ url, width: COVER_WIDTH, height: COVER_HEIGHT }] };
+    const { designs, backups } = getCovers(account);
+    const backup = backups.get(page.id);
+    const last = backup && page.cover === backup.drawn ? backup.last : page.cover;
+    backups.set(page.id, { drawn, last, first: backup ? backup.first : page.cover });
+    page.cover = drawn;
+    designs.set(page.id, design);
+    return c.json({ ok: true });
+  });
+
+  for (const [path, which] of [
+    ['restore', 'last'],
+    ['restore-pristine', 'first'],
+  ] as const) {
+    app.post(`/vk/cover/${path}`, (c) => {
+      const page = community(c.var.account, c.req.query('group_id'));
+      const { designs, backups } = getCovers(c.var.account);
+      const backup = backups.get(page.id);
+      if (backup) page.cover = backup[which];
+      designs.delete(page.id);
+      return c.json({ ok: true });
+    });
+  }
+
+  app.get('/vk/cover/stickers', (c) =>
+    c.json({
+      stickers: getCovers(c.var.account).stickers.map(({ color, ...sticker }) => sticker),
+    }),
+  );
+
+  app.post('/vk/cover/sticker', async (c) => {
+    const { url } = await uploadPhoto(c);
+    const { body = new ArrayBuffer() } = c.var.world.files.get(url) ?? {};
+    const image_b64 = Buffer.from(body).toString('base64');
+    const sticker = { sticker_id: randomUUID(), image_b64, color: '#f472b6' };
+    getCovers(c.var.account).stickers.push(sticker);
+    return c.json({ sticker_id: sticker.sticker_id });
+  });
+
+  app.delete('/vk/cover/sticker/:id', (c) => {
+    const { stickers } = getCovers(c.var.account);
+    const index = stickers.findIndex(({ sticker_id }) => sticker_id === c.req.param('id'));
+    if (index < 0) refuse(404, 'Такого стикера уже нет');
+    stickers.splice(index, 1);
+    return c.json({ ok: true });
+  });
+};

@@ -1,0 +1,176 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppCard } from '@/ui/kit/AppCard';
+import { AppChip } from '@/ui/kit/AppChip';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { IconButton } from '@/ui/kit/IconButton';
+import { Spacing } from '@/ui/tokens';
+import { BlockDetails } from './BlockDetails';
+import { type CoverBlock, FONT_OPTIONS, PRESETS } from './coverBlock';
+import { moveEntry, removeEntry, replaceEntry } from './coverDesign';
+import { DirectionPad } from './DirectionPad';
+import { FontSize } from './FontSize';
+import { HideAtPicker } from './HideAtPicker';
+import { SignButton } from './SignButton';
+import type { CoverForm } from './useCoverForm';
+
+type Props = {
+  form: CoverForm;
+  index: number;
+  /** How many blocks there are. */
+  total: number;
+  /** The cover is being updated or restored. */
+  isBusy: boolean;
+  /** Opens the list of variables for this block. */
+  onAddVariable?: () => void;
+};
+
+const fonts = FONT_OPTIONS.map(({ id, label }) => ({ value: id, label }));
+
+/** One text of the cover. It renders alone when the user types in it. */
+export function BlockEditor({ form, index, total, isBusy, onAddVariable }: Props) {
+  const block = useStore(form.store, ({ blocks }) => blocks[index]);
+  const [isExpanded, setIsExpanded] = useState(false);
+  // Removed, and the list is about to render without it.
+  if (!block) return null;
+
+  const setBlocks = (change: (blocks: CoverBlock[]) => CoverBlock[]) =>
+    form.change({ blocks: change(form.store.getState().blocks) });
+  const update = (changes: Partial<CoverBlock>) =>
+    setBlocks((blocks) => replaceEntry(blocks, index, changes));
+  const move = (step: number) => setBlocks((blocks) => moveEntry(blocks, index, step));
+
+  const name = `Область ${index + 1}`;
+  return (
+    <AppCard role="group" aria-label={name}>
+      <View style={[styles.line, styles.wrapping]}>
+        <AppText variant="heading" accessibilityRole="header" aria-level={2}>
+          {name}
+        </AppText>
+        {total > 1 && (
+          <View style={styles.line}>
+            <IconButton
+              icon={ChevronUp}
+              label={`${name}: выше`}
+              disabled={index === 0}
+              onPress={() => move(-1)}
+            />
+            <IconButton
+              icon={ChevronDown}
+              label={`${name}: ниже`}
+              disabled={index === total - 1}
+              onPress={() => move(1)}
+            />
+          </View>
+        )}
+        <View style={[styles.line, styles.end]}>
+          <AppLink
+            title={isExpanded ? 'Свернуть' : 'Настройки'}
+            aria-expanded={isExpanded}
+            onPress={() => setIsExpanded(!isExpanded)}
+            style={styles.link}
+          />
+          {total > 1 && (
+            <IconButton
+              icon={Trash2}
+              tone="err"
+              label={`${name}: удалить`}
+              onPress={() => setBlocks((blocks) => removeEntry(blocks, index))}
+            />
+          )}
+        </View>
+      </View>
+      <AppInput
+        nested
+        multiline
+        autoCapitalize="sentences"
+        editable={!isBusy}
+        accessibilityLabel={`${name}: текст`}
+        placeholder="Текст на обложке..."
+        value={block.text}
+        onChangeText={(text) => update({ text: sanitizeText(text) })}
+        style={styles.text}
+      />
+      <View style={[styles.line, styles.wrapping, styles.apart]}>
+        <AppText variant="note" tone="sub">
+          Enter = перенос строки
+        </AppText>
+        {onAddVariable && <AppChip label="Переменные" active={false} onPress={onAddVariable} />}
+      </View>
+      <View style={styles.chips}>
+        <AppChip label="Жирный" active={block.bold} onPress={() => update({ bold: !block.bold })} />
+        <AppChip
+          label="Курсив"
+          active={block.italic}
+          onPress={() => update({ italic: !block.italic })}
+        />
+      </View>
+      <ChipChoice
+        options={fonts}
+        chosen={block.font_id}
+        onChoose={(font_id) => update({ font_id })}
+      />
+      <AppText variant="note" tone="sub">
+        {`Позиция: ${block.x_pct}% × ${block.y_pct}%`}
+      </AppText>
+      <View style={styles.position}>
+        <DirectionPad place={block} onMove={update} />
+        <View style={styles.grid}>
+          {PRESETS.map(({ id, label, name, x, y }) => (
+            <SignButton
+              key={id}
+              sign={label}
+              label={name}
+              isChosen={block.x_pct === x && block.y_pct === y}
+              onPress={() => update({ x_pct: x, y_pct: y })}
+            />
+          ))}
+        </View>
+      </View>
+      <FontSize value={block.font_size} onChange={(font_size) => update({ font_size })} />
+      <View>
+        <AppToggle
+          nested
+          title="Подложка"
+          value={block.backdrop}
+          onValueChange={(backdrop) => update({ backdrop })}
+        />
+        <HideAtPicker hideAt={block.hide_at} onChange={(hide_at) => update({ hide_at })} />
+      </View>
+      {isExpanded && <BlockDetails block={block} onUpdate={update} />}
+    </AppCard>
+  );
+}
+
+const GRID_GAP = 4;
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center' },
+  wrapping: { flexWrap: 'wrap', columnGap: Spacing.sm },
+  end: { marginLeft: 'auto' },
+  apart: { justifyContent: 'space-between' },
+  link: { alignSelf: 'center' },
+  text: { minHeight: 84 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  position: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-around',
+    gap: Spacing.md,
+  },
+  grid: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: GRID_GAP,
+    width: 3 * 44 + 2 * GRID_GAP,
+  },
+});

@@ -1,0 +1,148 @@
+import { type Ref, useImperativeHandle } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useStore } from 'zustand';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { Layout, Spacing } from '@/ui/tokens';
+import { useConfirm } from '@/ui/useConfirm';
+import { BlockEditor } from './BlockEditor';
+import { CoverFrame } from './CoverFrame';
+import { CoverPreview } from './CoverPreview';
+import { createBlock, MAX_BLOCKS } from './coverBlock';
+import { hasContent } from './coverDesign';
+import { StickerEditor } from './StickerEditor';
+import { useStickerUpload } from './stickerGallery';
+import type { CoverForm } from './useCoverForm';
+import { useCoverWrites } from './useCoverWrites';
+
+const LEAVE_QUESTION = {
+  title: 'Есть несохранённые изменения',
+  message: 'Обложка не обновлена. Уйти без сохранения?',
+  leave: 'Не сохранять',
+};
+
+const RESTORE_QUESTIONS = {
+  restore: {
+    title: 'Восстановить обложку?',
+    message:
+      'Вернётся обложка, которая была до оформления. Области и стикеры в редакторе исчезнут.',
+    yes: 'Восстановить',
+    isDestructive: true,
+  },
+  'restore-pristine': {
+    title: 'Восстановить из оригинала?',
+    message:
+      'Вернётся самая первая обложка, какой она была до Razude. Области и стикеры в редакторе исчезнут.',
+    yes: 'Восстановить',
+    isDestructive: true,
+  },
+};
+
+export type CoverEditorHandle = { isInUse: () => boolean };
+
+type Props = {
+  ref: Ref<CoverEditorHandle>;
+  groupId: string;
+  form: CoverForm;
+  onBack: () => void;
+};
+
+/** Edits the texts and stickers on a community's cover. */
+export function CoverEditor({ ref, groupId, form, onBack }: Props) {
+  const { bottom } = useScreenInsets();
+  const total = useStore(form.store, ({ blocks }) => blocks.length);
+  const isFilled = useStore(form.store, hasContent);
+  const { running, run } = useCoverWrites(groupId, form);
+  const { isUploading, upload } = useStickerUpload(form);
+  const ask = useConfirm();
+
+  // False also while the newest design is being saved.
+  const isChanged = () => form.isChanged() && !isDeepEqual(form.store.getState(), running?.design);
+  const leave = useLeaveForm({ ...form, isChanged }, onBack, {
+    isUploading,
+    question: LEAVE_QUESTION,
+  });
+  useImperativeHandle(ref, () => ({
+    isInUse: () => form.isChanged() || isUploading || running !== undefined,
+  }));
+
+  const isBusy = running !== undefined;
+  const askToRestore = (write: keyof typeof RESTORE_QUESTIONS) =>
+    ask(RESTORE_QUESTIONS[write], () => run(write));
+
+  return (
+    <CoverFrame groupId={groupId} onBack={leave}>
+      <CoverPreview groupId={groupId} form={form} />
+      <KeyboardAwareScrollView
+        bottomOffset={Spacing.xxxl}
+        keyboardShouldPersistTaps="handled"
+        style={styles.fill}
+        contentContainerStyle={[styles.column, { paddingBottom: Spacing.lg + bottom }]}
+      >
+        <AppText variant="note" tone="sub">
+          Razude меняет обложку для компьютера. В приложении ВКонтакте у группы своя обложка, её
+          загружают в настройках сообщества.
+        </AppText>
+        {Array.from({ length: total }, (_, index) => (
+          <BlockEditor
+            // biome-ignore lint/suspicious/noArrayIndexKey: blocks have no ids.
+            key={index}
+            form={form}
+            index={index}
+            total={total}
+            isBusy={isBusy}
+          />
+        ))}
+        {total < MAX_BLOCKS && (
+          <AppButton
+            title={`+ Добавить область (${total}/${MAX_BLOCKS})`}
+            variant="secondary"
+            onPress={() => {
+              const { blocks } = form.store.getState();
+              form.change({ blocks: [...blocks, createBlock(blocks.length)] });
+            }}
+          />
+        )}
+        <StickerEditor form={form} isUploading={isUploading} onUpload={() => void upload()} />
+        <View style={styles.buttons}>
+          <View style={styles.button}>
+            <AppButton
+              title="Восстановить"
+              variant="secondary"
+              disabled={isBusy}
+              loading={running?.write === 'restore'}
+              onPress={() => askToRestore('restore')}
+            />
+          </View>
+          <View style={styles.button}>
+            <AppButton
+              title="Обновить обложку"
+              disabled={isBusy || !isFilled}
+              loading={running?.write === 'update'}
+              onPress={() => run('update')}
+            />
+          </View>
+        </View>
+        <AppButton
+          title="Восстановить из оригинала"
+          variant="secondary"
+          disabled={isBusy}
+          loading={running?.write === 'restore-pristine'}
+          onPress={() => askToRestore('restore-pristine')}
+        />
+      </KeyboardAwareScrollView>
+    </CoverFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  column: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: Spacing.xs },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  // With large letters each has a line of its own.
+  button: { flexGrow: 1 },
+});

@@ -1,0 +1,64 @@
+import { useQuery } from '@tanstack/react-query';
+import { type Ref, useEffect, useRef, useState } from 'react';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { CoverEditor, type CoverEditorHandle } from './CoverEditor';
+import { CoverFrame } from './CoverFrame';
+import { type CoverDesign, fetchDesign } from './coverDesign';
+import { useCoverForm } from './useCoverForm';
+
+type Props = { onBack: () => void };
+
+/** The cover of the active community. While its design is unsaved, the editor stays with it. */
+export function CoverEditorScreen({ onBack }: Props) {
+  const { activeGroupId } = useActiveGroup();
+  const [groupId, setGroupId] = useState(activeGroupId);
+  const editor = useRef<CoverEditorHandle>(null);
+  useEffect(() => {
+    if (!editor.current?.isInUse()) setGroupId(activeGroupId);
+  }, [activeGroupId]);
+
+  if (!groupId) return <Placeholder onBack={onBack} />;
+  return <LoadedCover key={groupId} ref={editor} groupId={groupId} onBack={onBack} />;
+}
+
+type PlaceholderProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
+
+function Placeholder({ groupId, onBack, error, onRetry }: PlaceholderProps) {
+  useBackPress(onBack);
+  return (
+    <CoverFrame groupId={groupId} onBack={onBack}>
+      {error ? (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
+      ) : (
+        <EditorSkeleton />
+      )}
+    </CoverFrame>
+  );
+}
+
+type LoadedProps = Props & { ref: Ref<CoverEditorHandle>; groupId: string };
+
+function LoadedCover(props: LoadedProps) {
+  const { groupId, onBack } = props;
+  const { data, error, refetch } = useQuery({
+    queryKey: ['vk-cover-design', groupId],
+    queryFn: () => fetchDesign(groupId),
+    // Loaded once per opening: a refetch would replace what is being edited.
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+    retry: 1,
+    meta: { silent: true },
+  });
+  if (data) return <OpenedCover {...props} loaded={data} />;
+  return <Placeholder {...{ groupId, onBack, error }} onRetry={() => void refetch()} />;
+}
+
+function OpenedCover({ loaded, ...props }: LoadedProps & { loaded: CoverDesign }) {
+  const form = useCoverForm(props.groupId, loaded);
+  if (form) return <CoverEditor {...props} form={form} />;
+  return <Placeholder groupId={props.groupId} onBack={props.onBack} />;
+}

@@ -1,0 +1,67 @@
+import Clock from 'lucide-react-native/icons/clock';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { serviceNow } from '@/records/serviceClock';
+import { formatDate } from '@/ui/format/formatDate';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppRow } from '@/ui/kit/AppRow';
+import { IconButton } from '@/ui/kit/IconButton';
+import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
+
+type Props = {
+  /** In UTC; null for a text that stays. */
+  hideAt: string | null;
+  onChange: (hideAt: string | null) => void;
+};
+
+/** Sets the moment from which a text is hidden: asks for the day, and then for the time. */
+export function HideAtPicker({ hideAt, onChange }: Props) {
+  const [picking, setPicking] = useState<{ mode: 'date' | 'time'; value: Date }>();
+  const open = () =>
+    setPicking({ mode: 'date', value: hideAt ? new Date(hideAt) : getNextFullHour() });
+
+  function pick(chosen: Date | undefined) {
+    setPicking(undefined);
+    if (!chosen || !picking) return;
+    // Each dialog changes its own half of the moment.
+    if (picking.mode === 'date') setPicking({ mode: 'time', value: chosen });
+    else onChange(chosen.toISOString());
+  }
+
+  return (
+    <>
+      <AppRow
+        nested
+        title="Скрыть"
+        left={<AppIcon icon={Clock} />}
+        right={
+          <>
+            <AppLink
+              title={hideAt ? formatDate(hideAt, 'moment') : 'Установить'}
+              accessibilityHint="Выбрать, когда скрыть текст"
+              onPress={open}
+            />
+            {hideAt && <IconButton icon={X} label="Не скрывать" onPress={() => onChange(null)} />}
+          </>
+        }
+      />
+      {picking && (
+        <StableDateTimePicker
+          key={picking.mode}
+          value={picking.value}
+          mode={picking.mode}
+          is24Hour
+          minimumDate={picking.mode === 'date' ? new Date(serviceNow()) : undefined}
+          onChange={(_event, chosen) => pick(chosen)}
+        />
+      )}
+    </>
+  );
+}
+
+function getNextFullHour(): Date {
+  const next = new Date(serviceNow() + 3_600_000);
+  next.setMinutes(0, 0, 0);
+  return next;
+}

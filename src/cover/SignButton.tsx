@@ -1,0 +1,38 @@
+import { StyleSheet } from 'react-native';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius } from '@/ui/tokens';
+
+type Props = {
+  /** An arrow or a letter. */
+  sign: string;
+  /** For screen readers. */
+  label: string;
+  onPress: () => void;
+  /** For one of several choices. */
+  isChosen?: boolean;
+};
+
+/** A small square button with a sign, for arrows and grids. */
+export function SignButton({ sign, label, onPress, isChosen }: Props) {
+  const { colors, fills } = useAppTheme();
+  return (
+    <AppPress
+      onPress={onPress}
+      // The neighbours are too near for a larger target.
+      hitSlop={2}
+      accessibilityLabel={label}
+      aria-selected={isChosen}
+      style={[styles.button, { backgroundColor: isChosen ? fills.accent : colors.g2 }]}
+    >
+      <AppText variant="action" tone={isChosen ? 'onAccent' : 'text'}>
+        {sign}
+      </AppText>
+    </AppPress>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 44, height: 44, alignItems: 'center', borderRadius: Radius.md },
+});

@@ -1,0 +1,100 @@
+import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { tellError } from '@/core/errors/tellError';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
+import { toast } from '@/core/toast';
+import { showConfirm } from '@/ui/showConfirm';
+import { getGroupInfoKey } from '@/vk/community';
+import { type CoverDesign, createDesign, fetchDesign, isSameDesign } from './coverDesign';
+import type { CoverForm } from './useCoverForm';
+
+/** "restore" brings back the cover from before the design, "restore-pristine" the very first one. */
+export type CoverWrite = 'update' | 'restore' | 'restore-pristine';
+
+type Run = { write: CoverWrite; design: CoverDesign };
+
+const texts: Record<CoverWrite, { done: string; failed: string }> = {
+  update: { done: 'Обложка обновлена', failed: 'Обложка не обновлена' },
+  restore: { done: 'Обложка восстановлена', failed: 'Обложка не восстановлена' },
+  'restore-pristine': {
+    done: 'Обложка восстановлена из оригинала',
+    failed: 'Обложка не восстановлена',
+  },
+};
+
+/** The service draws the cover and uploads it to VK before it replies. */
+const TIMEOUT_MS = 60_000;
+
+const OVERWRITE_QUESTION = {
+  title: 'Заменить чужое оформление?',
+  message: 'Пока вы работали, обложку обновили с другого устройства.',
+  yes: 'Заменить',
+  isDestructive: true,
+};
+
+async function sendWrite(group_id: string, { write, design }: Run, before: CoverDesign) {
+  const isUpdate = write === 'update';
+  const wanted = isUpdate ? design : createDesign();
+  const isDone = (stored: CoverDesign) => isSameDesign(stored, wanted);
+  const request = api.post(`/vk/cover/${write}`, isUpdate ? { group_id, ...design } : undefined, {
+    timeout: TIMEOUT_MS,
+    params: isUpdate ? undefined : { group_id },
+  });
+  await verifyWrite(
+    request.then(() => true),
+    async () => {
+      const isFound = isDone(await recheckAfterDelay(() => fetchDesign(group_id), isDone));
+      if (isFound && isDone(before)) throw new Error('The same design was there before');
+      return isFound || undefined;
+    },
+  );
+}
+
+/** Puts the design of an editor on the community's cover, or brings an earlier cover back. */
+export function useCoverWrites(groupId: string, form: CoverForm) {
+  const client = useQueryClient();
+  const { nameIfElsewhere } = useActiveGroup();
+  const mutationKey = ['vk-cover', groupId];
+
+  const { mutate } = useMutation({
+    mutationKey,
+    async mutationFn(run: Run) {
+      const { write, design } = run;
+      const session = captureAccountSession();
+      // The app may be killed before the reply.
+      await form.flush();
+      const before = await fetchDesign(groupId);
+      const { base } = form.extra;
+      const isOverwriting =
+        write === 'update' && base && ![base, design].some((known) => isSameDesign(before, known));
+      if (isOverwriting && !(await showConfirm(OVERWRITE_QUESTION))) return;
+      assertAccountSession(session);
+      await sendWrite(groupId, run, before);
+      assertAccountSession(session);
+
+      const isRestored = write !== 'update';
+      // What the user has changed meanwhile is newer than what this write has saved.
+      if (isRestored && form.store.getState() === design) form.change(createDesign());
+      form.extra.base = isRestored ? undefined : design;
+      void form.markSaved(isRestored ? createDesign() : design);
+      void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) });
+      toast.success(nameIfElsewhere(texts[write].done, groupId));
+    },
+    onError: (error, { write }) => tellError(error, texts[write].failed),
+  });
+
+  // From the cache, so that an editor which is opened again shows a write that still runs.
+  const [running] = useMutationState({
+    filters: { mutationKey, status: 'pending' },
+    select: ({ state }) => state.variables as Run,
+  });
+  return {
+    running,
+    run(write: CoverWrite) {
+      const isFree = client.isMutating({ mutationKey }) === 0;
+      if (isFree) mutate({ write, design: form.store.getState() });
+    },
+  };
+}
