@@ -29,7 +29,7 @@ export const demoCover = (): CoverData => ({
     [TOWN]: {
       blocks: [
         { ...block, text: 'Город у моря', y_pct: 10, font_size: 64, bold: true, backdrop: false },
-        { ...block, text: 'Сейчас {температура}°\nВода {вода}°', x_pct: 15 },
+        { ...block, text: 'Море {температура_моря}°\nВетер {ветер} м/с', x_pct: 15 },
         {
           ...block,
           text: 'Ярмарка в субботу с 10 до 16',

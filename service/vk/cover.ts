@@ -5,6 +5,7 @@ import { encodePng } from '../pictures/encodePng';
 import { absoluteAddress } from '../pictures/pictures';
 import { uploadPhoto } from '../posts/uploads';
 import { getSettings } from '../settings';
+import { withValues } from '../variables';
 import { type Account, perAccount } from '../world';
 import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover } from './drawCover';
 import { communityNumber, getVk } from './getVk';
@@ -56,9 +57,12 @@ export const cover: Family = (app) => {
     );
   }
 
-  const draw = (account: Account, design: Design) =>
+  const draw = (account: Account, group: number, { blocks, stickers }: Design) =>
     drawCover(
-      design,
+      {
+        blocks: blocks.map((block) => ({ ...block, text: withValues(account, group, block.text) })),
+        stickers,
+      },
       new Map(getCovers(account).stickers.map(({ sticker_id, color }) => [sticker_id, color])),
     );
 
@@ -69,8 +73,8 @@ export const cover: Family = (app) => {
 
   app.post('/vk/cover/preview', async (c) => {
     const { group_id, ...design } = await readBody(c, Request);
-    community(c.var.account, group_id);
-    return c.json({ image_b64: draw(c.var.account, design).toString('base64') });
+    const { id } = community(c.var.account, group_id);
+    return c.json({ image_b64: draw(c.var.account, id, design).toString('base64') });
   });
 
   app.post('/vk/cover/update', async (c) => {
@@ -80,7 +84,7 @@ export const cover: Family = (app) => {
     const path = `/uploads/${randomUUID()}.png`;
     world.files.set(path, {
       type: 'image/png',
-      body: new Uint8Array(draw(account, design)).buffer,
+      body: new Uint8Array(draw(account, page.id, design)).buffer,
     });
     const url = absoluteAddress(path);
     const drawn = { enabled: 1, images: [{ url, width: COVER_WIDTH, height: COVER_HEIGHT }] };

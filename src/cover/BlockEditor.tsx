@@ -4,6 +4,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { VariableInsertButton } from '@/post/textEditor/VariableInsertButton';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -30,14 +31,13 @@ type Props = {
   total: number;
   /** The cover is being updated or restored. */
   isBusy: boolean;
-  /** Opens the list of variables for this block. */
-  onAddVariable?: () => void;
+  groupId: string;
 };
 
 const fonts = FONT_OPTIONS.map(({ id, label }) => ({ value: id, label }));
 
 /** One text of the cover. It renders alone when the user types in it. */
-export function BlockEditor({ form, index, total, isBusy, onAddVariable }: Props) {
+export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
   const block = useStore(form.store, ({ blocks }) => blocks[index]);
   const [isExpanded, setIsExpanded] = useState(false);
   // Removed, and the list is about to render without it.
@@ -104,7 +104,10 @@ export function BlockEditor({ form, index, total, isBusy, onAddVariable }: Props
         <AppText variant="note" tone="sub">
           Enter = перенос строки
         </AppText>
-        {onAddVariable && <AppChip label="Переменные" active={false} onPress={onAddVariable} />}
+        <VariableInsertButton
+          groupId={groupId}
+          onInsert={(token) => update({ text: block.text + token })}
+        />
       </View>
       <View style={styles.chips}>
         <AppChip label="Жирный" active={block.bold} onPress={() => update({ bold: !block.bold })} />

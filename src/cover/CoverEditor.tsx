@@ -95,6 +95,7 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
             index={index}
             total={total}
             isBusy={isBusy}
+            groupId={groupId}
           />
         ))}
         {total < MAX_BLOCKS && (

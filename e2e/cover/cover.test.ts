@@ -1,0 +1,168 @@
+import type { Page } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { demoCover } from '../../service/demo/cover';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { answer, button, isKept, openTab } from '../user';
+
+type Design = { blocks: { text: string }[]; stickers: { sticker_id: string }[] };
+
+async function readTexts(account: TestAccount, community = TOWN) {
+  const path = `/vk/cover/config?group_id=${community}`;
+  return (await account.request<Design>('GET', path)).blocks.map(({ text }) => text);
+}
+
+async function openCover(page: Page) {
+  await openTab(page, 'Le');
+  await button(page, 'Обложка').click();
+  await expect(text(page)).toBeEditable();
+}
+
+const text = (page: Page, number = 1) => page.getByLabel(`Область ${number}: текст`);
+const picture = (page: Page) => page.getByRole('img', { name: 'Вид обложки' });
+
+test('the newest design wins: in the preview, in the editor and on the cover', async ({
+  page,
+  account,
+}) => {
+  await openCover(page);
+  await expect(button(page, 'Обновить обложку')).toBeDisabled();
+  const preview = { path: '/vk/cover/preview' };
+  await account.fault({ ...preview, held: 'reply', status: 200, body: { image_b64: 'OLD' } });
+  await text(page).fill('Старый текст');
+  await expect.poll(() => account.log('POST', preview.path)).toHaveLength(1);
+  await text(page).fill('Новый текст');
+  await expect(picture(page)).toBeVisible();
+  const shown = await picture(page).getAttribute('src');
+  await account.letGo();
+  await expect
+    .poll(async () => (await account.log('POST', preview.path))[0]?.isRunning)
+    .toBe(false);
+  await page.waitForTimeout(300);
+  await expect(picture(page)).toHaveAttribute('src', shown ?? '');
+  await photo(page, 'cover');
+
+  await account.fault({ path: '/vk/cover/update', held: 'request' });
+  await button(page, 'Обновить обложку').click();
+  await expect(text(page)).not.toBeEditable();
+  await button(page, 'Жирный').click();
+  await account.letGo();
+  await expect(page.getByText('Обложка обновлена')).toBeVisible();
+  await expect(button(page, 'Жирный')).toHaveAttribute('aria-selected', 'true');
+  await button(page, 'Назад').click();
+  await answer(page, 'Остаться');
+  expect(await readTexts(account)).toEqual(['Новый текст']);
+
+  await button(page, 'Обновить обложку').click();
+  await expect(page.getByText('Обложка обновлена')).toBeVisible();
+  await button(page, 'Назад').click();
+  await page.getByRole('tab', { name: 'Стена' }).tap();
+  const cover = page.getByRole('img', { name: 'Обложка сообщества' });
+  await expect(cover).toHaveAttribute('src', /\/uploads\/[\w-]+\.png$/);
+});
+
+test('an unsaved design stays with its community when another device switches to another one', async ({
+  page,
+  account,
+}) => {
+  await openCover(page);
+  await text(page).fill('Каток открыт');
+  await isKept(page, 'Каток открыт');
+  await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
+  await expect(page.getByText('Город у моря')).toBeVisible();
+
+  await page.reload();
+  await openCover(page);
+  await expect(text(page)).toHaveValue('');
+  await text(page).fill('Пирог');
+  await button(page, 'Обновить обложку').click();
+  await expect(page.getByText('Обложка обновлена')).toBeVisible();
+  expect(await readTexts(account, KITCHEN)).toEqual(['Пирог']);
+
+  // Without changes the editor follows.
+  await account.request('PUT', '/settings/active-group', { group_id: String(TOWN) });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(text(page)).toHaveValue('Каток открыт');
+  await button(page, 'Обновить обложку').click();
+  await expect(page.getByText('Обложка обновлена')).toBeVisible();
+  expect(await readTexts(account)).toEqual(['Каток открыт']);
+  expect(await readTexts(account, KITCHEN)).toEqual(['Пирог']);
+});
+
+test.describe('with a saved design', () => {
+  test.use({ data: { ...connectedAccount(), cover: demoCover() } });
+
+  test('nothing can be changed before it has loaded, and a colleague’s is replaced only knowingly', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Le');
+    await account.fault({ path: '/vk/cover/config', status: 500, times: 2 });
+    await button(page, 'Обложка').click();
+    await expect(button(page, 'Повторить')).toBeVisible();
+    await expect(text(page)).toHaveCount(0);
+    await button(page, 'Повторить').click();
+    await expect(text(page)).toHaveValue('Город у моря');
+
+    const [mine, theirs] = [{ text: 'Мой' }, { text: 'Чужой' }];
+    await text(page).fill(mine.text);
+    const config = await account.request<Design>('GET', `/vk/cover/config?group_id=${TOWN}`);
+    const blocks = config.blocks.slice(0, 1).map((block) => ({ ...block, ...theirs }));
+    await account.request('POST', '/vk/cover/update', { blocks, stickers: [] });
+    await button(page, 'Обновить обложку').click();
+    await answer(page, 'Отмена');
+    expect(await readTexts(account)).toEqual([theirs.text]);
+    await button(page, 'Обновить обложку').click();
+    await answer(page, 'Заменить');
+    await expect(page.getByText('Обложка обновлена')).toBeVisible();
+    expect(await readTexts(account)).toContain(mine.text);
+  });
+
+  test('a restored cover is known as restored though the reply got lost', async ({
+    page,
+    account,
+  }) => {
+    await openCover(page);
+    await account.fault({ path: '/vk/cover/restore', lost: 'reply' });
+    await button(page, 'Восстановить').click();
+    await answer(page, 'Восстановить');
+    await expect(page.getByText('Обложка восстановлена')).toBeVisible();
+    await expect(text(page)).toHaveValue('');
+    await expect(text(page, 2)).toHaveCount(0);
+    await expect(page.getByText('Введите текст для превью')).toBeVisible();
+    expect(await readTexts(account)).toEqual([]);
+
+    // The same design was there before, so nobody can tell whether it was drawn again.
+    await text(page).fill('Каток');
+    await button(page, 'Обновить обложку').click();
+    await expect(page.getByText('Обложка обновлена')).toBeVisible();
+    await account.fault({ path: '/vk/cover/update', lost: 'request' });
+    await button(page, 'Обновить обложку').click();
+    await expect(page.getByText(/^Возможно, обложка не обновлена/)).toBeVisible();
+  });
+
+  test('a sticker is uploaded once, and leaves the gallery after a question', async ({
+    page,
+    account,
+  }) => {
+    await openCover(page);
+    const loadGallery = async () =>
+      (await account.request<Design>('GET', '/vk/cover/stickers')).stickers.length;
+    const placed = button(page, 'Удалить стикер');
+    await account.fault({ path: '/vk/cover/sticker', lost: 'reply' });
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Загрузить стикер').click();
+    const buffer = await page.screenshot();
+    await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
+    await expect(placed).toHaveCount(3);
+    expect(await loadGallery()).toBe(4);
+    await placed.last().click();
+    await expect(page.getByRole('alertdialog')).toContainText('из вашей галереи стикеров');
+    await answer(page, 'Удалить');
+    await expect(placed).toHaveCount(2);
+    await expect.poll(loadGallery).toBe(3);
+  });
+});
