@@ -15,7 +15,7 @@ const floors = [
   ['vk'],
   ['text', 'variables'],
   ['post', 'stats/data'],
-  ['chat'],
+  ['chat', 'reach'],
   ['messages/data', 'support', 'team/data'],
   ['garage/data', 'wall/data'],
   ['parsers/data'],

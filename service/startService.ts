@@ -32,6 +32,7 @@ import { uploadedFiles } from './posts/uploads';
 import { settings } from './settings';
 import { shortcuts } from './shortcuts';
 import { postStats } from './stats/postStats';
+import { reachCalculator } from './stats/reachCalculator';
 import { vkStats } from './stats/vkStats';
 import { sharedGarage } from './team/sharedGarage';
 import { team } from './team/team';
@@ -84,6 +85,7 @@ const signedInOnly: Family[] = [
   communityLife,
   vkStats,
   postStats,
+  reachCalculator,
   parsers,
   variables,
   team,

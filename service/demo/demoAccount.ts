@@ -23,6 +23,7 @@ const notes = [
 const shortcuts = [
   { shortcut_type: 'create_post', label: 'Создать пост' },
   { shortcut_type: 'publish_next', label: 'Опубликовать следующий' },
+  { shortcut_type: 'reach_calculator', label: 'Калькулятор охвата' },
   {
     shortcut_type: 'switch_group',
     label: 'Тёплая кухня',

@@ -10,6 +10,7 @@ import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
 
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
+import { ReachCalculatorScreen } from '@/reach/calculator/ReachCalculatorScreen';
 import { StatsScreen } from '@/stats/StatsScreen';
 import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
 import { ComingScreen } from './ComingScreen';
@@ -50,7 +51,7 @@ export const overlayScreens: {
     </ConnectBoundary>
   ),
   narodmon: ({ onBack }) => <ComingScreen title="Народный мониторинг" onBack={onBack} />,
-  reach_calculator: ({ onBack }) => <ComingScreen title="Калькулятор охвата" onBack={onBack} />,
+  reach_calculator: ({ onBack }) => <ReachCalculatorScreen onBack={onBack} />,
   parser_store: ({ onBack }) => <ComingScreen title="Магазин парсеров" onBack={onBack} />,
   order_chat: ({ payload, onBack }) =>
     payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,

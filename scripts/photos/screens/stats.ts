@@ -3,7 +3,7 @@ import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { demoStories } from '../../../service/demo/stories';
 import { wallPost } from '../../../service/vk/wallRecords';
-import { type Screen, scrollTo } from '../Screen';
+import { down, row, type Screen, scrollTo } from '../Screen';
 
 const open = ['Ещё', 'Статистика'];
 
@@ -51,6 +51,9 @@ export const statsScreens: Screen[] = [
     { name: `stats-little-${index + 1}`, data: little, steps: [...open, tab(name)] },
     { name: `stats-none-${index + 1}`, data: none, steps: [...open, tab(name)] },
   ]),
+  { name: 'reach-calculator', steps: [row('Калькулятор охвата')] },
+  { name: 'reach-calculator-factors', steps: [row('Калькулятор охвата'), scrollTo('Хорошая')] },
+  { name: 'reach-calculator-result', steps: [row('Калькулятор охвата'), 'Клип', down] },
   {
     name: 'stats-not-allowed',
     data: connectedAccount({ vk_auth: { kind: 'vkid', name: 'Анна', community_stats: false } }),

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { inHours, inTown } from '../../../e2e/garageTab';
 import { TOWN } from '../../../service/demo/communities';
 import { picture } from '../../../service/pictures/pictures';
@@ -36,6 +37,12 @@ const configureStory = [
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
+async function openForecast(page: Page) {
+  const forecast = page.getByRole('button', { name: /^Прогноз охвата/ });
+  await forecast.click();
+  await forecast.evaluate((header) => header.scrollIntoView());
+}
+
 export const writingScreens: Screen[] = [
   { name: 'composer', steps: ['Гараж', 'Создать запись'] },
   {
@@ -50,6 +57,11 @@ export const writingScreens: Screen[] = [
     name: 'composer-comment',
     steps: ['Гараж', 'Создать запись', 'Комментарий и закрыть', 'Источник (copyright)', down],
   },
+  {
+    name: 'composer-reach',
+    steps: ['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), openForecast],
+  },
+  { name: 'editor-reach', steps: ['Гараж', open('С таймером'), 'Открыть запись', openForecast] },
   {
     name: 'poll',
     steps: ['Гараж', 'Создать запись', row('Опрос'), pause, type('Вариант 1', 'Ржаной')],

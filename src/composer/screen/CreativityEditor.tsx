@@ -14,6 +14,7 @@ import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import type { DraftText } from '@/post/textEditor/createDraftText';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
+import { ReachWidget } from '@/reach/widget/ReachWidget';
 import type { GarageItem } from '@/records/posts/garage';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -55,8 +56,8 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const story = useDraftStory(composer, media, groupPicker);
   const leave = useLeaveComposer(composer, onBack);
   const env = useComposerEnv();
-  const { canPublish, canSetUp, aiAvailable, aiCustomButtons, photoLayout, showLastPostIndicator } =
-    env;
+  const { canPublish, canSetUp, canForecastReach, aiAvailable, aiCustomButtons } = env;
+  const { photoLayout, showLastPostIndicator } = env;
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const [barHeight, setBarHeight] = useState(0);
 
@@ -141,6 +142,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
       )}
       <SourceFields composer={composer} />
       <TargetLine composer={composer} picker={groupPicker} />
+      {canForecastReach && !isStory && <ReachForecast composer={composer} />}
       <PublishingOptions
         composer={composer}
         config={config}
@@ -149,6 +151,25 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
       />
       <ComposerPreview composer={composer} />
     </EditorFrame>
+  );
+}
+
+function ReachForecast({ composer }: { composer: Composer }) {
+  const { target } = useTarget(composer);
+  const { attachments, sourceUrl, timeStr, timerEnabled } = useStore(
+    composer.store,
+    ({ draft }) => draft,
+  );
+  if (!target) return null;
+  return (
+    <ReachWidget
+      text={composer.text}
+      attachments={attachments}
+      sourceUrl={sourceUrl}
+      timeStr={timeStr}
+      timerEnabled={timerEnabled}
+      groupId={target.group_id}
+    />
   );
 }
 

@@ -6,6 +6,7 @@ import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
+import { ReachWidget } from '@/reach/widget/ReachWidget';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { EditorBar } from './EditorBar';
 import { EditorPreview } from './EditorPreview';
@@ -33,6 +34,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
   const { session, draft, env, item, isEditable, isSent, canWrite } = editor;
   const attachments = useStore(draft.store, (fields) => fields.attachments);
+  const timer = useStore(draft.store, (fields) => fields.timer);
 
   // On a phone closing the keyboard doesn't blur the field, which would save it.
   useEffect(() => {
@@ -89,6 +91,16 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         onChange={(changed) => draft.change({ attachments: changed })}
         onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
       />
+      {env.canForecastReach && env.groupId && !isSent && !item.story_only && (
+        <ReachWidget
+          text={draft.text}
+          attachments={attachments}
+          sourceUrl={item.source_url}
+          timeStr={timer.time}
+          timerEnabled={timer.isOn}
+          groupId={env.groupId}
+        />
+      )}
       <View>
         {(env.canPublish || !canWrite) && <ItemTimer editor={editor} />}
         {env.canPublish && canWrite && <SeriesOptions editor={editor} series={series} />}

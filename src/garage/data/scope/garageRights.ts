@@ -48,6 +48,8 @@ export type GarageRights = {
   maxSeries: number;
   /** Rewrite the line that names the source of a post. */
   canEditSource: boolean;
+  /** See how many people a post will reach. */
+  canForecastReach: boolean;
   /** See the posts that visitors suggest, and change those that are scheduled at VK. */
   canManageVkQueues: boolean;
   /** See the posts that were published without a problem, which are not listed otherwise. */
@@ -67,6 +69,7 @@ export const ownerRights: GarageRights = {
   canReplacePrevious: true,
   maxSeries: Number.POSITIVE_INFINITY,
   canEditSource: true,
+  canForecastReach: true,
   canManageVkQueues: true,
   canSeePublished: false,
   canPurgeTrash: true,
@@ -81,6 +84,7 @@ export const editorRights: GarageRights = {
   canReplacePrevious: false,
   maxSeries: 30,
   canEditSource: false,
+  canForecastReach: false,
   canManageVkQueues: false,
   canSeePublished: true,
   canPurgeTrash: false,

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import type { PenaltyBonusItem } from '@/records/reach';
+import { getTint } from '@/ui/colors/ink';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
+import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import { toPercent } from '../model/numbers';
+
+type Props = {
+  items: PenaltyBonusItem[];
+  /** `err` for penalties, `ok` for bonuses. */
+  tone: 'err' | 'ok';
+  /** The keys of those that are on. */
+  enabled: readonly string[];
+  onChange: (enabled: string[]) => void;
+};
+
+/** Penalties or bonuses to switch on and off. */
+export function FactorToggles({ items, tone, enabled, onChange }: Props) {
+  const { colors } = useAppTheme();
+  return (
+    <AppGroup>
+      {items.map(({ key, label, value }) => {
+        const effect = `${tone === 'err' ? '−' : '+'}${toPercent(value)}%`;
+        return (
+          <AppRow
+            key={key}
+            title={label}
+            titleLines={0}
+            right={
+              <View style={styles.end}>
+                <View style={[styles.badge, { backgroundColor: getTint(colors[tone]) }]}>
+                  <AppText variant="chip" tone={tone}>
+                    {effect}
+                  </AppText>
+                </View>
+                <ToggleSwitch
+                  value={enabled.includes(key)}
+                  onValueChange={(isOn) =>
+                    onChange(isOn ? [...enabled, key] : enabled.filter((each) => each !== key))
+                  }
+                  accessibilityLabel={`${label}, ${effect}`}
+                />
+              </View>
+            }
+          />
+        );
+      })}
+    </AppGroup>
+  );
+}
+
+const styles = StyleSheet.create({
+  end: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  badge: { paddingHorizontal: Spacing.sm, paddingVertical: 2, borderRadius: Radius.full },
+});

@@ -1,0 +1,126 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import Zap from 'lucide-react-native/icons/zap';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+import type { ReachCalculatorData } from '@/records/reach';
+import { pluralize } from '@/ui/format/formatNumber';
+import { AppCard } from '@/ui/kit/AppCard';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
+import type { PostAnalysis } from '../model/analyzePost';
+import { calculateReach } from '../model/calculateReach';
+import { generateTips } from '../model/generateTips';
+import { fmtNum, forecastColor } from '../model/numbers';
+import { useReachCalculatorData } from '../model/useReachCalculatorData';
+import { ForecastDetails } from './ForecastDetails';
+import { type AnalyzedPost, usePostAnalysis } from './usePostAnalysis';
+
+type Props = AnalyzedPost & {
+  /** The community that the post is for. */
+  groupId: string;
+};
+
+/** The reach forecast of a post that is being written; hidden until there is one. */
+export function ReachWidget({ groupId, ...post }: Props) {
+  const { data } = useReachCalculatorData(groupId);
+  const analysis = usePostAnalysis(post);
+  const [isOpen, setIsOpen] = useState(false);
+  if (!data || !analysis || data.auto_data.base_reach <= 0) return null;
+  return (
+    <Forecast data={data} analysis={analysis} isOpen={isOpen} onToggle={() => setIsOpen(!isOpen)} />
+  );
+}
+
+type ForecastProps = {
+  data: ReachCalculatorData;
+  analysis: PostAnalysis;
+  isOpen: boolean;
+  onToggle: () => void;
+};
+
+function Forecast({ data, analysis, isOpen, onToggle }: ForecastProps) {
+  const { ink, fills } = useAppTheme();
+  const { coefficients, auto_data } = data;
+  const result = calculateReach(
+    {
+      baseReach: auto_data.base_reach,
+      formatKey: analysis.formatKey,
+      trendKey: auto_data.trend_key,
+      regularityKey: auto_data.regularity_key,
+      reputationKey: auto_data.reputation_key,
+      enabledPenalties: analysis.detectedPenalties,
+      enabledBonuses: analysis.detectedBonuses,
+      publishHour: analysis.publishHour,
+      isVideoFormat: analysis.isVideoFormat,
+    },
+    coefficients,
+  );
+  const tips = generateTips(analysis, coefficients);
+  const color = forecastColor(result.prediction, auto_data.base_reach, ink);
+  const count = pluralize(tips.length, 'совет', 'совета', 'советов');
+  return (
+    <Animated.View entering={FadeIn.duration(250)}>
+      <AppCard style={styles.card}>
+        <AppPress
+          onPress={onToggle}
+          aria-expanded={isOpen}
+          accessibilityLabel={`Прогноз охвата: ${fmtNum(result.prediction)}${tips.length > 0 ? `, ${count}` : ''}`}
+          style={styles.header}
+        >
+          <View style={styles.forecast}>
+            <AppText variant="title" style={{ color }}>
+              {fmtNum(result.prediction)}
+            </AppText>
+            <AppText variant="note" tone="sub">
+              прогноз охвата
+            </AppText>
+          </View>
+          {tips.length > 0 && (
+            <View style={[styles.badge, { backgroundColor: fills.accent }]}>
+              <AppIcon icon={Zap} size={12} tone="onAccent" />
+              <AppText variant="tiny" weight="semibold" tone="onAccent">
+                {tips.length}
+              </AppText>
+            </View>
+          )}
+          <View style={isOpen && styles.turned}>
+            <AppIcon icon={ChevronDown} />
+          </View>
+        </AppPress>
+        {isOpen && (
+          <ForecastDetails
+            result={result}
+            forecastColor={color}
+            found={analysis.penaltyDetails.filter(({ detected }) => detected)}
+            tips={tips}
+          />
+        )}
+      </AppCard>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { paddingVertical: Spacing.sm },
+  header: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 44 },
+  forecast: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    columnGap: Spacing.sm,
+  },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    paddingHorizontal: Spacing.sm,
+    paddingVertical: 2,
+    borderRadius: Radius.full,
+  },
+  turned: { transform: [{ rotate: '180deg' }] },
+});
