@@ -1,8 +1,9 @@
+import { analyzePost } from '@/reach/model/analyzePost';
 import { buildSourceLine } from '@/text/buildSourceLine';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
 import { isVkEntityDestination } from '@/text/links/vkRefs';
 import { contentTextLength, parseContentText } from '@/text/parseContentText';
-import { splitByOccurrences } from '@/text/renderVkText';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { appendHashtags } from '@/text/tools/appendHashtags';
 import { applyReplacements } from '@/text/tools/applyReplacements';
 import { applyTypograf } from '@/text/tools/applyTypograf';
@@ -36,6 +37,7 @@ const TOOLS: Record<string, (text: string) => unknown> = {
   normalizeListMarkers,
   appendHashtags: (text) => appendHashtags(text, '#афиша #дк'),
   applyReplacements: (text) => applyReplacements(text, [{ find: 'а', replace: 'о' }]),
+  analyzePost: (text) => analyzePost(text, [], null, '', false),
   resolveVkMentions: (text) => resolveVkMentions(text, async () => null),
 };
 
