@@ -29,3 +29,11 @@ async function openFullComposer(page: Page) {
 screenBench('a key press in a post of 16,384 characters and ten pictures', async (page) =>
   measureKeyPress(page, await openFullComposer(page)),
 );
+
+screenBench('the same with the reach forecast open', async (page) => {
+  const field = await openFullComposer(page);
+  const forecast = page.getByRole('button', { name: /^Прогноз охвата/, expanded: false });
+  if (await forecast.isVisible()) await forecast.tap();
+  await page.getByText('Советы по улучшению').waitFor();
+  return measureKeyPress(page, field);
+});
