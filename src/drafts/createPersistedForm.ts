@@ -17,6 +17,8 @@ export type FormOptions<Fields, Extra> = {
   savesAllFields?: boolean;
   /** Keeps the draft even though the user has discarded it, because `extra` is still needed. */
   mustKeep?: (extra: Extra) => boolean;
+  /** Shows no notice when the draft is restored, where the form is small enough to see that it is filled in. */
+  restoresQuietly?: boolean;
   /** Checks whether a save took effect although the app was killed before its reply: then the draft is deleted. */
   wasSaved?: (stored: FormDraft<Fields, Extra>) => Promise<unknown>;
 };

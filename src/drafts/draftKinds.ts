@@ -22,6 +22,7 @@ export const draftKinds = {
   team: 'название новой команды',
   messages: 'недописанные сообщения',
   support: 'сообщение в поддержку',
+  team_invitation: 'приглашение в команду',
   // Only marks a story that is published already, so the user loses nothing.
   suggested_story: null,
 };

@@ -3,6 +3,8 @@ import { useEffect, useRef, useState } from 'react';
 import type { TeamClient } from './teamClient';
 import { teamError } from './teamErrors';
 
+export type TeamTask = ReturnType<typeof useTeamTask>;
+
 /** Runs one action of a team screen at a time and keeps the text of its failure. */
 export function useTeamTask(client: TeamClient) {
   const [busy, setBusy] = useState(false);

@@ -1,9 +1,32 @@
-import type { ReactNode } from 'react';
-import type { TeamCommunity, TeamWorkspace } from '@/records/team';
+import { type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
+import type { TeamCommunity, TeamInvitation, TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
-import { TeamSection } from '@/team/kit/TeamSection';
+import { teamError } from '@/team/data/teamErrors';
+import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
+import { useTeamTask } from '@/team/data/useTeamTask';
+import { formatTeamDate } from '@/team/kit/formatTeamDate';
+import type { TeamConfirmAction } from '@/team/kit/TeamConfirmation';
+import { TeamHint } from '@/team/kit/TeamHint';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
-import { AppRow } from '@/ui/kit/AppRow';
+import { teamStyles } from '@/team/kit/teamStyles';
+import { type InvitationBody, sendInvitation, useInvitationForm } from './invitations';
+import {
+  getMemberName,
+  isActiveEditor,
+  useAvailableCommunities,
+  useMembers,
+  useSentInvitations,
+} from './ownedTeam';
+import { TeamAudit } from './TeamAudit';
+import { TeamCommunitiesPage } from './TeamCommunitiesPage';
+import { TeamInvitePage } from './TeamInvitePage';
+import { TeamMemberPage } from './TeamMemberPage';
+import { TeamMembersSection } from './TeamMembersSection';
+import { TeamOwnerHub } from './TeamOwnerHub';
+import { TeamVkRecovery } from './TeamVkRecovery';
+import { closeTeam, disconnectCommunity, withdrawInvitation } from './teamChanges';
+import { useConnectCommunities } from './useConnectCommunities';
+import { useTeamQuestion } from './useTeamQuestion';
 
 export type TeamOwnerPanelProps = {
   workspace: TeamWorkspace;
@@ -27,17 +50,197 @@ export type TeamOwnerPanelProps = {
 
 /** What the owner of a team sees of it. */
 export function TeamOwnerPanel({
+  workspace,
   communities,
+  communitiesPending = false,
   communitiesAction,
   communitiesStatus,
+  client,
+  refresh,
+  onClosed,
+  page,
+  onOpen,
   render,
 }: TeamOwnerPanelProps) {
+  const team = { client, workspaceId: workspace.id };
+  const task = useTeamTask(client);
+  const members = useMembers(team);
+  const invitations = useSentInvitations(team);
+  const available = useAvailableCommunities(team);
+  const connecting = useConnectCommunities({
+    team,
+    communities,
+    available: available.data,
+    task,
+    refresh,
+  });
+  const form = useInvitationForm(workspace.id);
+  const question = useTeamQuestion(task);
+  const [notice, setNotice] = useState<string>();
+
+  const member =
+    page.kind === 'member'
+      ? members.data?.find((each) => each.id === page.id && isActiveEditor(each))
+      : undefined;
+  const mayBeShown = use(TeamPrivacyContext);
+  const isMemberGone = page.kind === 'member' && members.isSuccess && !member;
+  const openHub = useEffectEvent(() => onOpen({ kind: 'hub' }));
+  useEffect(() => {
+    if (mayBeShown && isMemberGone) openHub();
+  }, [mayBeShown, isMemberGone]);
+
+  const ask = (action: TeamConfirmAction) => {
+    setNotice(undefined);
+    question.ask(action);
+  };
+
+  const askToWithdraw = (invitation: TeamInvitation) => {
+    const { id, email = '', expires_at, community_names } = invitation;
+    ask({
+      title: `Приглашение для ${email}`,
+      message: `Ждём ответа до ${formatTeamDate(expires_at)}. Группы: ${community_names.join(', ')}. Если отозвать, приглашение пропадёт; если коллега уже в команде, доступ не изменится.`,
+      confirmLabel: 'Отозвать приглашение',
+      destructive: true,
+      run: async () => {
+        await withdrawInvitation(team, invitation);
+        const { data } = await invitations.refetch();
+        setNotice(describeAnswer(data?.find((each) => each.id === id)));
+      },
+    });
+  };
+
+  const askToDisconnect = (community: TeamCommunity) =>
+    ask({
+      title: `Отключить «${community.name}» от команды?`,
+      message:
+        'Никто в команде больше не сможет публиковать в эту группу. Если подключить группу снова, доступ редакторам придётся выдать заново. Пост, который уже уходит во ВКонтакте, остановить нельзя.',
+      confirmLabel: 'Отключить',
+      destructive: true,
+      run: async () => {
+        await disconnectCommunity(team, community);
+        connecting.offerAgain(community.vk_group_id);
+        await refresh();
+      },
+    });
+
+  const askToClose = () =>
+    ask({
+      title: `Закрыть команду «${workspace.name}»?`,
+      message:
+        'Все участники потеряют доступ к группам. Записи в Гараже останутся у вас. Пост, который уже уходит во ВКонтакте, остановить нельзя.',
+      confirmLabel: 'Закрыть команду',
+      destructive: true,
+      run: async () => {
+        await closeTeam(team);
+        onClosed();
+      },
+    });
+
+  const invite = (body: InvitationBody) =>
+    task.run(async () => {
+      setNotice(undefined);
+      const sent = form?.store.getState();
+      const found = await sendInvitation(team, body);
+      // What was typed meanwhile belongs to the next one.
+      if (form?.store.getState() === sent) form?.change({ email: '', grants: [] });
+      await form?.flush();
+      setNotice(describeAnswer(found));
+      await invitations.refetch();
+      onOpen((current) => (current.kind === 'invite' ? { kind: 'hub' } : current));
+    });
+
+  function renderPage() {
+    switch (page.kind) {
+      case 'hub':
+        return (
+          <TeamOwnerHub
+            team={team}
+            workspace={workspace}
+            communities={communities}
+            communitiesPending={communitiesPending}
+            membersSection={
+              <TeamMembersSection
+                members={members}
+                invitations={invitations}
+                communities={communities}
+                notice={notice}
+                busy={task.busy}
+                onOpen={onOpen}
+                onRevoke={askToWithdraw}
+              />
+            }
+            task={task}
+            refresh={refresh}
+            onOpen={onOpen}
+            onClose={askToClose}
+          />
+        );
+      case 'communities':
+        return (
+          <TeamCommunitiesPage
+            rows={communities.map((group) => (
+              <TeamVkRecovery
+                key={group.id}
+                team={team}
+                group={group}
+                busy={task.busy}
+                onDisconnect={() => askToDisconnect(group)}
+                refresh={refresh}
+              />
+            ))}
+            communitiesAction={communitiesAction}
+            communitiesStatus={communitiesStatus}
+            available={available}
+            connecting={connecting}
+            task={task}
+          />
+        );
+      case 'invite':
+        return (
+          form && (
+            <TeamInvitePage
+              form={form}
+              communities={communities}
+              task={task}
+              onSend={(body) => void invite(body)}
+              onCommunities={() => onOpen({ kind: 'communities' })}
+            />
+          )
+        );
+      case 'member':
+        return member ? (
+          <TeamMemberPage
+            team={team}
+            member={member}
+            communities={communities}
+            refresh={async () => {
+              await members.refetch();
+              await refresh();
+            }}
+          />
+        ) : (
+          <TeamHint error={members.isError} style={teamStyles.hint}>
+            {members.error ? teamError(members.error) : 'Загружаем…'}
+          </TeamHint>
+        );
+      case 'history':
+        return <TeamAudit workspaceId={workspace.id} client={client} />;
+    }
+  }
+
   return render(
-    <TeamSection title="Сообщества команды" action={communitiesAction}>
-      {communitiesStatus}
-      {communities.map(({ id, name }) => (
-        <AppRow key={id} title={name} />
-      ))}
-    </TeamSection>,
+    <>
+      {renderPage()}
+      {question.confirmation}
+    </>,
+    member && getMemberName(member),
   );
+}
+
+/** For an invitation that its colleague has answered before the owner knew. */
+function describeAnswer(invitation: TeamInvitation | undefined): string | undefined {
+  const { email = '', state } = invitation ?? {};
+  if (state === 'accepted') return `Приглашение для ${email} уже принято: человек в команде.`;
+  if (state === 'declined') return `Приглашение для ${email} уже отклонено.`;
+  return undefined;
 }

@@ -1,0 +1,60 @@
+import Ellipsis from 'lucide-react-native/icons/ellipsis';
+import { use } from 'react';
+import { View } from 'react-native';
+import type { TeamCommunity } from '@/records/team';
+import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
+import { AppRow } from '@/ui/kit/AppRow';
+import { IconButton } from '@/ui/kit/IconButton';
+import { ContextMenu } from '@/ui/sheets/ContextMenu';
+import { useContextMenu } from '@/ui/sheets/useContextMenu';
+import { canRestoreTeamConnection, teamConnectionLabel } from './teamConnection';
+
+type Props = {
+  group: TeamCommunity;
+  busy: boolean;
+  onReconnect: () => void;
+  onDisconnect: () => void;
+};
+
+export function TeamCommunityRow({ group, busy, onReconnect, onDisconnect }: Props) {
+  const mayBeShown = use(TeamPrivacyContext);
+  const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
+  const thenClose = (act: () => void) => () => {
+    closeMenu();
+    act();
+  };
+  return (
+    <>
+      <AppRow
+        title={group.name}
+        titleLines={0}
+        subtitle={teamConnectionLabel(group)}
+        subtitleLines={0}
+        right={
+          <View ref={menuRef} collapsable={false}>
+            <IconButton
+              icon={Ellipsis}
+              tone="sub"
+              label={`Действия с группой «${group.name}»`}
+              haptic="none"
+              disabled={busy}
+              onPress={() =>
+                openMenu([
+                  ...(canRestoreTeamConnection(group)
+                    ? [{ label: 'Восстановить доступ ВК', onPress: thenClose(onReconnect) }]
+                    : []),
+                  {
+                    label: 'Отключить от команды',
+                    onPress: thenClose(onDisconnect),
+                    destructive: true,
+                  },
+                ])
+              }
+            />
+          </View>
+        }
+      />
+      {mayBeShown && <ContextMenu {...menuProps} />}
+    </>
+  );
+}

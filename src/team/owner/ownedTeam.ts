@@ -1,0 +1,69 @@
+import { useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import {
+  TeamAvailableCommunitySchema,
+  TeamCommunitySchema,
+  TeamInvitationSchema,
+  type TeamMember,
+  TeamMemberSchema,
+} from '@/records/team';
+import type { TeamClient } from '@/team/data/teamClient';
+import { teamScopeKey } from '@/team/data/teamKeys';
+
+/** A team in the hands of its owner. */
+export type OwnedTeam = { client: TeamClient; workspaceId: string };
+
+export const teamPath = ({ workspaceId }: OwnedTeam) => `/team/workspaces/${workspaceId}`;
+
+export const loadMembers = (team: OwnedTeam) =>
+  team.client.request('get', `${teamPath(team)}/members`, z.array(TeamMemberSchema));
+
+export const loadSentInvitations = (team: OwnedTeam) =>
+  team.client.request('get', `${teamPath(team)}/invitations`, z.array(TeamInvitationSchema));
+
+export const loadCommunities = (team: OwnedTeam) =>
+  team.client.request('get', `${teamPath(team)}/communities`, z.array(TeamCommunitySchema));
+
+const loadAvailable = (team: OwnedTeam) =>
+  team.client.request(
+    'get',
+    `${teamPath(team)}/available-communities`,
+    z.array(TeamAvailableCommunitySchema),
+  );
+
+const POLL_MS = 10_000;
+
+const getOptions = ({ client, workspaceId }: OwnedTeam, name: string) => ({
+  queryKey: [...teamScopeKey(client.lifetime.account.id, workspaceId), name],
+  retry: false,
+  staleTime: 0,
+  // The pages show failures themselves.
+  meta: { silent: true },
+});
+
+export const useMembers = (team: OwnedTeam) =>
+  useQuery({
+    ...getOptions(team, 'members'),
+    queryFn: () => loadMembers(team),
+    refetchInterval: POLL_MS,
+  });
+
+export const useSentInvitations = (team: OwnedTeam) =>
+  useQuery({
+    ...getOptions(team, 'owner-invitations'),
+    queryFn: () => loadSentInvitations(team),
+    refetchInterval: POLL_MS,
+  });
+
+/** The communities of the owner's account, those of the team among them. */
+export const useAvailableCommunities = (team: OwnedTeam) =>
+  useQuery({ ...getOptions(team, 'available'), queryFn: () => loadAvailable(team) });
+
+export const isActiveEditor = ({ role, state }: TeamMember) =>
+  role === 'editor' && state === 'active';
+
+export const getMemberName = ({ email, display_name }: TeamMember) => email || display_name;
+
+/** The name beside an e-mail address. The service calls members without one "Участник". */
+export const getOwnName = ({ email, display_name }: TeamMember) =>
+  email && display_name !== 'Участник' ? display_name : undefined;

@@ -1,0 +1,95 @@
+import { queryClient } from '@/core/cache/sessionCache';
+import type { TeamCommunity, TeamInvitation, TeamMember } from '@/records/team';
+import { createTeamClient } from '@/team/data/teamClient';
+import { createTeamLifetime } from '@/team/data/teamLifetime';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN, SHELTER, TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { testAccount } from '../../../service/testing/testAccount';
+import { testService } from '../../../service/testing/testService';
+import { testTeam } from '../../../service/testing/testTeam';
+import { sendInvitation } from './invitations';
+import { isActiveEditor } from './ownedTeam';
+import { closeForEditor, removeEditor, withdrawInvitation } from './teamChanges';
+
+const service = testService();
+
+/** A team with an editor who works with three communities. */
+async function openTeam() {
+  const owner = await signInTestAccount(service.url, { data: connectedAccount() });
+  const editor = await testAccount(service.url, { data: { acceptsInvitations: true } });
+  const { workspace } = await testTeam(owner, editor, TOWN);
+  const path = `/team/workspaces/${workspace.id}`;
+  const connect = (vk_group_id: number, name: string) =>
+    owner.request<TeamCommunity>('POST', `${path}/communities`, { vk_group_id, name });
+  const more = [await connect(KITCHEN, 'Кухня'), await connect(SHELTER, 'Приют')];
+  const community_ids = more.map(({ id }) => id);
+  await owner.request('POST', `${path}/invitations`, { email: editor.email, community_ids });
+  await editor.finishWork();
+
+  const team = {
+    client: createTeamClient(createTeamLifetime(), queryClient),
+    workspaceId: workspace.id,
+  };
+  const getEditor = async () => {
+    const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
+    return members.find(isActiveEditor);
+  };
+  const getInvitations = async () => {
+    const all = await owner.request<TeamInvitation[]>('GET', `${path}/invitations`);
+    return all.filter(({ state }) => state === 'pending');
+  };
+  const member = (await getEditor()) as TeamMember;
+  return { owner, team, path, member, getEditor, getInvitations };
+}
+
+test('an invitation whose reply was lost is sent once; what was changed since is not taken for sent', async () => {
+  const { owner, team, path, member, getInvitations } = await openTeam();
+  const body = { email: 'Marina@example.com', community_ids: member.community_ids.slice(0, 1) };
+  // The lists fail too, so the outcome stays unknown until the next press.
+  await owner.fault(
+    { method: 'POST', path: `${path}/invitations`, lost: 'reply' },
+    { path: `${path}/invitations`, skip: 1, times: 2, status: 502 },
+  );
+  await expect(sendInvitation(team, body)).rejects.toThrow();
+
+  const changed = sendInvitation(team, { ...body, email: 'denis@example.com' });
+  await expect(changed).rejects.toThrow(/^Прежнее приглашение всё-таки ушло: Marina@example.com/);
+  expect(await getInvitations()).toMatchObject([{ email: body.email }]);
+  await sendInvitation(team, { ...body, email: 'denis@example.com' });
+  expect(await getInvitations()).toHaveLength(2);
+});
+
+test.each(['closed for the editor', 'disconnected from the team'])(
+  'a community that another device has %s is not sent as open',
+  async (change) => {
+    const { owner, team, path, member, getEditor } = await openTeam();
+    const [first = '', second = '', third = ''] = member.community_ids;
+    if (change.startsWith('closed')) {
+      const community_ids = [first, second];
+      await owner.request('PATCH', `${path}/members/${member.id}`, { community_ids });
+    } else await owner.request('DELETE', `${path}/communities/${third}`);
+
+    await closeForEditor(team, member, [first]);
+    expect((await getEditor())?.community_ids).toEqual([second]);
+    await expect(closeForEditor(team, member, [second])).rejects.toThrow('исключите его');
+  },
+);
+
+test.each([true, false])(
+  'a removal ends well when it was done before (reply lost: %s)',
+  async (isLost) => {
+    const { owner, team, path, member, getEditor, getInvitations } = await openTeam();
+    const community_ids = member.community_ids.slice(0, 1);
+    await owner.request('POST', `${path}/invitations`, { email: 'a@example.com', community_ids });
+    const [invitation] = await getInvitations();
+    const paths = [`${path}/members/${member.id}`, `${path}/invitations/${invitation?.id}`];
+    for (const each of paths) {
+      if (isLost) await owner.fault({ method: 'DELETE', path: each, lost: 'reply' });
+      else await owner.request('DELETE', each);
+    }
+    await removeEditor(team, member);
+    await withdrawInvitation(team, invitation as TeamInvitation);
+    expect([await getEditor(), await getInvitations()]).toEqual([undefined, []]);
+  },
+);

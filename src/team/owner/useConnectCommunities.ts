@@ -1,0 +1,96 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import {
+  type TeamAvailableCommunity,
+  type TeamCommunity,
+  TeamCommunitySchema,
+} from '@/records/team';
+import { teamError } from '@/team/data/teamErrors';
+import type { TeamTask } from '@/team/data/useTeamTask';
+import { type OwnedTeam, teamPath } from './ownedTeam';
+
+type ConnectionError = { vkGroupId: number; message: string };
+
+type Options = {
+  team: OwnedTeam;
+  communities: readonly TeamCommunity[];
+  /** Undefined until they are loaded. */
+  available: readonly TeamAvailableCommunity[] | undefined;
+  task: TeamTask;
+  refresh: () => Promise<unknown>;
+};
+
+/** Connects communities of the owner's account to his team. All ids here are VK's. */
+export function useConnectCommunities({
+  team,
+  communities,
+  available = [],
+  task,
+  refresh,
+}: Options) {
+  const [ticked, setTicked] = useState<readonly number[]>([]);
+  /** Connected just now: the team's list may not hold it yet. */
+  const [connected, setConnected] = useState<readonly number[]>([]);
+  const [errors, setErrors] = useState<readonly ConnectionError[]>([]);
+  const [isConnecting, setIsConnecting] = useState(false);
+
+  const present = communities.map(({ vk_group_id }) => vk_group_id);
+  const isNew = (id: number) => !present.includes(id);
+  const [lastPresent, setLastPresent] = useState('');
+  if (present.join() !== lastPresent) {
+    setLastPresent(present.join());
+    setTicked(ticked.filter(isNew));
+    setConnected(connected.filter(isNew));
+    setErrors(errors.filter(({ vkGroupId }) => isNew(vkGroupId)));
+  }
+
+  const selectable = available.filter(
+    ({ vk_group_id }) => isNew(vk_group_id) && !connected.includes(vk_group_id),
+  );
+  const selected = selectable.filter(({ vk_group_id }) => ticked.includes(vk_group_id));
+
+  async function connectSelected() {
+    for (const { vk_group_id, name } of selected) {
+      const tell = (message: string) =>
+        setErrors((all) => [...all, { vkGroupId: vk_group_id, message: `${name}: ${message}` }]);
+      try {
+        await team.client.request('post', `${teamPath(team)}/communities`, TeamCommunitySchema, {
+          vk_group_id,
+          name,
+        });
+        setTicked((all) => all.filter((id) => id !== vk_group_id));
+        setConnected((all) => [...all, vk_group_id]);
+      } catch (error) {
+        if (isCancel(error)) throw error;
+        if (isOutcomeUnknown(error)) {
+          tell('не удалось понять, подключилась ли группа. Обновите список и проверьте.');
+          return;
+        }
+        tell(teamError(error));
+      }
+    }
+  }
+
+  return {
+    selectable,
+    selected,
+    errors,
+    isConnecting,
+    toggle: (id: number) =>
+      setTicked((all) => (all.includes(id) ? all.filter((each) => each !== id) : [...all, id])),
+    connect: () =>
+      task.run(async () => {
+        setErrors([]);
+        setIsConnecting(true);
+        try {
+          await connectSelected();
+          await refresh();
+        } finally {
+          setIsConnecting(false);
+        }
+      }),
+    /** After a community was disconnected from the team: it can be chosen again. */
+    offerAgain: (id: number) => setConnected((all) => all.filter((each) => each !== id)),
+  };
+}
