@@ -20,7 +20,19 @@ const newTeam = (owner: Account, name: string, communities: [number, string][]):
   audit: [],
 });
 
-/** A team of the account's own, with an editor, and an invitation to the team of another owner. */
+const invite = (team: Workspace, email: string) =>
+  team.invitations.push({
+    id: generateUuidv7(),
+    workspace_id: team.id,
+    workspace_name: team.name,
+    community_ids: team.communities.map(({ id }) => id),
+    community_names: team.communities.map(({ name }) => name),
+    state: 'pending',
+    expires_at: new Date(Date.now() + 7 * DAY).toISOString(),
+    email,
+  });
+
+/** A team of the account's own, with an editor and one more invited, and an invitation to the team of another owner. */
 export function demoTeams(world: World, account: Account, editor: Account, host: Account) {
   account.emailVerified = true;
   const own = newTeam(account, 'Редакция', [
@@ -35,18 +47,11 @@ export function demoTeams(world: World, account: Account, editor: Account, host:
   if (kitchen) own.members.push(newMembership(editor, 'editor', [kitchen.id]));
   record(own, account, 'invitation.created', { object_label: editor.email });
   record(own, editor, 'invitation.accepted');
+  invite(own, 'irina@example.com');
+  record(own, account, 'invitation.created', { object_label: 'irina@example.com' });
 
   const other = newTeam(host, 'Побережье', [[COAST, 'Побережье сегодня']]);
   record(other, host, 'workspace.created');
-  other.invitations.push({
-    id: generateUuidv7(),
-    workspace_id: other.id,
-    workspace_name: other.name,
-    community_ids: other.communities.map(({ id }) => id),
-    community_names: other.communities.map(({ name }) => name),
-    state: 'pending',
-    expires_at: new Date(Date.now() + 7 * DAY).toISOString(),
-    email: account.email,
-  });
+  invite(other, account.email);
   getWorkspaces(world).push(own, other);
 }

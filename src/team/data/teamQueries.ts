@@ -13,7 +13,7 @@ import { TEAM_QUERY_KEY, teamScopeKey } from './teamKeys';
 const DISABLED: TeamState = { enabled: false, email: '', email_verified: false };
 
 /** Others change all of this, and the screens show failures themselves. */
-const liveOptions = { retry: false, staleTime: 0, meta: { silent: true } } as const;
+export const liveOptions = { retry: false, staleTime: 0, meta: { silent: true } } as const;
 
 export const TEAM_POLL_MS = 10_000;
 

@@ -4,6 +4,7 @@ import type { TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { resetTeamQueries, useTeamState, useTeamWorkspaces } from '@/team/data/teamQueries';
 import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
+import { keepInvitationsTo } from '@/team/owner/invitations';
 import { followOpenTeam } from './followOpenTeam';
 
 /** The account's teams, and the one that is open: closed as soon as the user's access to it changes. */
@@ -11,11 +12,14 @@ export function useOpenTeam(client: TeamClient) {
   const cache = useQueryClient();
   const state = useTeamState(client);
   const teams = useTeamWorkspaces(client, state.data?.enabled === true);
-  const [{ open, losses }, setTeam] = useState<{ open?: TeamWorkspace; losses: number }>({
-    losses: 0,
-  });
+  const [{ open, losses, lostId }, setTeam] = useState<{
+    open?: TeamWorkspace;
+    losses: number;
+    lostId?: string;
+  }>({ losses: 0 });
 
-  const loseAccess = () => setTeam((team) => (team.open ? { losses: team.losses + 1 } : team));
+  const loseAccess = () =>
+    setTeam((team) => (team.open ? { losses: team.losses + 1, lostId: team.open.id } : team));
   const now = open && followOpenTeam(open, state, teams);
   if (open && !now) loseAccess();
   else if (open !== now) setTeam({ open: now, losses });
@@ -24,6 +28,14 @@ export function useOpenTeam(client: TeamClient) {
   useEffect(() => {
     if (losses > 0) void resetTeamQueries(cache);
   }, [cache, losses]);
+
+  const kept = teams.data
+    ?.filter(({ id, role }) => role === 'owner' && id !== lostId)
+    .map(({ id }) => id)
+    .join();
+  useEffect(() => {
+    if (kept !== undefined) void keepInvitationsTo(kept.split(','));
+  }, [kept]);
 
   const refresh = async () => {
     const freshState = await state.refetch();

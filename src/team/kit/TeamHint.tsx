@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { StyleProp, TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 
 type Props = { children: ReactNode; error?: boolean; style?: StyleProp<TextStyle> };
@@ -11,9 +11,11 @@ export function TeamHint({ children, error = false, style }: Props) {
       variant="note"
       tone={error ? 'err' : 'sub'}
       accessibilityLiveRegion="polite"
-      style={[{ lineHeight: 18 }, style]}
+      style={[styles.text, style]}
     >
       {children}
     </AppText>
   );
 }
+
+const styles = StyleSheet.create({ text: { lineHeight: 18 } });

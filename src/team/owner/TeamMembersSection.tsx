@@ -59,6 +59,7 @@ export function TeamMembersSection({
           <AppRow
             key={member.id}
             title={name}
+            titleLines={0}
             subtitle={subtitle}
             left={<AppIcon icon={User} tone="text" />}
             right={<TeamRowDetail label="Редактор" chevron />}
@@ -74,6 +75,7 @@ export function TeamMembersSection({
           <AppRow
             key={id}
             title={email}
+            titleLines={0}
             subtitle={`До ${date} · ${names}`}
             subtitleLines={0}
             left={<AppIcon icon={Mail} tone="text" />}

@@ -9,6 +9,7 @@ import {
 } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamScopeKey } from '@/team/data/teamKeys';
+import { liveOptions, TEAM_POLL_MS } from '@/team/data/teamQueries';
 
 /** A team in the hands of its owner. */
 export type OwnedTeam = { client: TeamClient; workspaceId: string };
@@ -31,28 +32,23 @@ const loadAvailable = (team: OwnedTeam) =>
     z.array(TeamAvailableCommunitySchema),
   );
 
-const POLL_MS = 10_000;
-
 const getOptions = ({ client, workspaceId }: OwnedTeam, name: string) => ({
+  ...liveOptions,
   queryKey: [...teamScopeKey(client.lifetime.account.id, workspaceId), name],
-  retry: false,
-  staleTime: 0,
-  // The pages show failures themselves.
-  meta: { silent: true },
 });
 
 export const useMembers = (team: OwnedTeam) =>
   useQuery({
     ...getOptions(team, 'members'),
     queryFn: () => loadMembers(team),
-    refetchInterval: POLL_MS,
+    refetchInterval: TEAM_POLL_MS,
   });
 
 export const useSentInvitations = (team: OwnedTeam) =>
   useQuery({
     ...getOptions(team, 'owner-invitations'),
     queryFn: () => loadSentInvitations(team),
-    refetchInterval: POLL_MS,
+    refetchInterval: TEAM_POLL_MS,
   });
 
 /** The communities of the owner's account, those of the team among them. */
