@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test';
-import type { TeamCommunity, TeamMember, TeamWorkspace } from '@/records/team';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
-import { type TestAccount, testAccount } from '../../service/testing/testAccount';
+import { confirmEmail, inviteToTeam, joinTeam } from '../../service/testing/inviteToTeam';
 import { expect, photo, test } from '../fixtures';
 import { button, leaveApp, openTab, returnToApp } from '../user';
 
@@ -10,32 +8,6 @@ import { button, leaveApp, openTab, returnToApp } from '../user';
 test.use({ data: {} });
 
 const press = (page: Page, name: string | RegExp) => button(page, name).tap();
-
-/** Another account owns a team with two communities and invites the editor to some of them. */
-async function invite(address: string | undefined, editor: TestAccount, groups: number[]) {
-  const owner = await testAccount(address ?? '', { data: connectedAccount() });
-  const body = { name: 'Редакция' };
-  const { id } = await owner.request<TeamWorkspace>('POST', '/team/workspaces', body);
-  const path = `/team/workspaces/${id}`;
-  const connect = (vk_group_id: number, name: string) =>
-    owner.request<TeamCommunity>('POST', `${path}/communities`, { vk_group_id, name });
-  const communities = [await connect(TOWN, 'Город у моря'), await connect(KITCHEN, 'Тёплая кухня')];
-  const getIds = (wanted: number[]) =>
-    communities.filter((each) => wanted.includes(each.vk_group_id)).map((each) => each.id);
-  await owner.request('POST', `${path}/invitations`, {
-    email: editor.email,
-    community_ids: getIds(groups),
-  });
-  const memberPath = async () => {
-    const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
-    return `${path}/members/${members.find(({ role }) => role === 'editor')?.id}`;
-  };
-  return {
-    narrow: async (wanted: number[]) =>
-      owner.request('PATCH', await memberPath(), { community_ids: getIds(wanted) }),
-    remove: async () => owner.request('DELETE', await memberPath()),
-  };
-}
 
 async function openTeam(page: Page) {
   await openTab(page, 'Ещё');
@@ -48,9 +20,8 @@ const lostAccess = (page: Page) => page.getByText('Ваш доступ к ком
 test('an editor confirms his address, accepts, sees his communities and the history, and leaves', async ({
   page,
   account,
-  baseURL,
 }) => {
-  await invite(baseURL, account, [TOWN]);
+  await inviteToTeam(account, [TOWN]);
   await page.goto('/');
   await expect(page.getByText('Вместе с владельцем вы будете вести группу')).toBeVisible();
   await expect(button(page, 'Принять')).toBeDisabled();
@@ -82,12 +53,8 @@ test('an editor confirms his address, accepts, sees his communities and the hist
 test('nothing of a team can be read once the access was narrowed or taken away', async ({
   page,
   account,
-  baseURL,
 }) => {
-  const owner = await invite(baseURL, account, [TOWN, KITCHEN]);
-  await account.request('POST', '/team/email/confirm', { code: '123456' });
-  const [invitation] = await account.request<{ id: string }[]>('GET', '/team/invitations');
-  await account.request('POST', `/team/invitations/${invitation?.id}/accept`);
+  const owner = await joinTeam(account, [TOWN, KITCHEN]);
   await openTeam(page);
   const secrets = page.getByText(/Редакция|Тёплая кухня|Город у моря/).filter({ visible: true });
   await expect(secrets).toHaveCount(3);
@@ -124,10 +91,9 @@ test('nothing of a team can be read once the access was narrowed or taken away',
 test('an invited editor comes past the VK login to the garage of his team', async ({
   page,
   account,
-  baseURL,
 }) => {
-  await invite(baseURL, account, [TOWN]);
-  await account.request('POST', '/team/email/confirm', { code: '123456' });
+  await inviteToTeam(account, [TOWN]);
+  await confirmEmail(account);
   await page.goto('/?wizard');
   await photo(page, 'team-entry');
   await press(page, 'Вход для редакторов');

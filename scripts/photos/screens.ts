@@ -11,6 +11,7 @@ import { parsersScreens } from './screens/parsers';
 import { settingsScreens } from './screens/settings';
 import { startScreens } from './screens/start';
 import { statsScreens } from './screens/stats';
+import { teamScreens } from './screens/team';
 import { teamOwnerScreens } from './screens/teamOwner';
 import { wallScreens } from './screens/wall';
 import { writingScreens } from './screens/writing';
@@ -31,4 +32,5 @@ export const screens: Screen[] = [
   ...guardScreens,
   ...coverScreens,
   ...teamOwnerScreens,
+  ...teamScreens,
 ];

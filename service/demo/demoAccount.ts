@@ -1,7 +1,7 @@
 import { addItem, removeItem } from '../garage/garageItems';
 import type { AccountData, World } from '../world';
 import { demoBot, demoBotJournal } from './bots';
-import { COAST, KITCHEN, TOWN } from './communities';
+import { COAST, KITCHEN, RECIPES, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoCover } from './cover';
 import { demoGarage, demoQueue } from './garage';
@@ -124,7 +124,10 @@ const neighbours = [
     name: 'Олег Титов',
     email: 'oleg@example.com',
     data: connectedAccount({
-      groups: [{ group_id: String(COAST), display_name: 'Побережье сегодня' }],
+      groups: [
+        { group_id: String(COAST), display_name: 'Побережье сегодня' },
+        { group_id: String(RECIPES), display_name: 'Рецепты без спешки' },
+      ],
     }),
   },
 ];

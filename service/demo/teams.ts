@@ -1,7 +1,8 @@
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import { addItem } from '../garage/garageItems';
 import { getWorkspaces, newMembership, record, type Workspace } from '../team/workspaces';
 import type { Account, World } from '../world';
-import { COAST, KITCHEN, TOWN } from './communities';
+import { COAST, KITCHEN, RECIPES, TOWN } from './communities';
 
 const DAY = 24 * 60 * 60 * 1000;
 
@@ -32,7 +33,10 @@ const invite = (team: Workspace, email: string) =>
     email,
   });
 
-/** A team of the account's own, with an editor and one more invited, and an invitation to the team of another owner. */
+/**
+ * A team of the account's own, with an editor and one more invited. Another owner has two: the account edits for one,
+ * and is invited to the other.
+ */
 export function demoTeams(world: World, account: Account, editor: Account, host: Account) {
   account.emailVerified = true;
   const own = newTeam(account, 'Редакция', [
@@ -50,8 +54,20 @@ export function demoTeams(world: World, account: Account, editor: Account, host:
   invite(own, 'irina@example.com');
   record(own, account, 'invitation.created', { object_label: 'irina@example.com' });
 
+  const recipes = newTeam(host, 'Рецепты', [[RECIPES, 'Рецепты без спешки']]);
+  const [shared] = recipes.communities;
+  if (shared) recipes.members.push(newMembership(account, 'editor', [shared.id]));
+  record(recipes, host, 'invitation.created', { object_label: account.email });
+  record(recipes, account, 'invitation.accepted');
+  for (const post_text of [
+    'Хлеб на закваске: пять дней до первого каравая',
+    'Что варить, когда лень варить?',
+  ]) {
+    addItem(host, { post_text, target_group: String(RECIPES) });
+  }
+
   const other = newTeam(host, 'Побережье', [[COAST, 'Побережье сегодня']]);
   record(other, host, 'workspace.created');
   invite(other, account.email);
-  getWorkspaces(world).push(own, other);
+  getWorkspaces(world).push(own, recipes, other);
 }

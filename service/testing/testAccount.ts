@@ -46,6 +46,8 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
   };
   return {
     id: id as string,
+    /** The service's address, where other people can sign up too. */
+    serviceUrl,
     addressKey: address_key as string,
     email: email as string,
     password: password as string,
