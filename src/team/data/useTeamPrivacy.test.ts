@@ -1,6 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { captureTeamForeground, restartTeamCheck, subscribeTeamForeground } from './teamForeground';
 import { useTeamPrivacy } from './useTeamPrivacy';
 
 let switchTo: (state: AppStateStatus) => Promise<void>;
@@ -56,23 +55,4 @@ test('data comes back only with the newest check after the return', async () => 
   await act(async () => void result.current.verify());
   await answer(3, true);
   expect(result.current).toMatchObject(shown);
-});
-
-test('each return begins another period, and so does a check that is asked for', async () => {
-  await openPage();
-  const listener = jest.fn();
-  const stop = subscribeTeamForeground(listener);
-  const before = captureTeamForeground();
-  await switchTo('background');
-  await switchTo('active');
-  await switchTo('active');
-  expect(captureTeamForeground()).toEqual({ id: before.id + 2, active: true });
-  expect(restartTeamCheck()).toBe(before.id + 3);
-  expect(listener).toHaveBeenCalledTimes(3);
-  stop();
-
-  // Nobody listened when the app went away.
-  AppState.currentState = 'background';
-  subscribeTeamForeground(() => {})();
-  expect(captureTeamForeground()).toEqual({ id: before.id + 4, active: false });
 });

@@ -1,26 +1,29 @@
 import { createContext, useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
-import { isAppActive, markTeamAppState } from './teamForeground';
 
 /** Whether the data of the open team may be shown now. What opens above a page, such as a dialog, must ask this. */
 export const TeamPrivacyContext = createContext(true);
 
 const RETRY_MS = 10_000;
 
+// While the app starts, its state isn't known yet.
+const isAppActive = (state: string | null | undefined = AppState.currentState) =>
+  !state || state === 'active' || state === 'unknown';
+
 export type TeamPrivacyState = {
   /** Nothing of the team may be shown. */
   hidden: boolean;
   validating: boolean;
   hide(): void;
-  /** Asks again whether the user has access; `manual` when he pressed a button for it. */
-  verify(manual?: boolean): Promise<void>;
+  /** Asks again whether the user has access. */
+  verify(): Promise<void>;
 };
 
 /**
  * Hides a team's data while the app is away and until `check` has confirmed the access after its return. Only the
  * latest check counts.
  */
-export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): TeamPrivacyState {
+export function useTeamPrivacy(check: () => Promise<boolean>): TeamPrivacyState {
   const [state, setState] = useState(() => ({ hidden: !isAppActive(), validating: false }));
   const lastAttempt = useRef(0);
   const isActive = useRef(isAppActive());
@@ -34,13 +37,13 @@ export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): Te
       lastAttempt.current += 1;
       setState({ hidden: true, validating: false });
     },
-    async verify(manual = true) {
+    async verify() {
       // The return to the app begins a check of its own.
       if (!isActive.current) return;
       lastAttempt.current += 1;
       const attempt = lastAttempt.current;
       setState(({ hidden }) => ({ hidden, validating: true }));
-      const isConfirmed = await latestCheck.current(manual).catch(() => false);
+      const isConfirmed = await latestCheck.current().catch(() => false);
       if (attempt === lastAttempt.current) setState({ hidden: !isConfirmed, validating: false });
     },
   }));
@@ -49,15 +52,14 @@ export function useTeamPrivacy(check: (manual: boolean) => Promise<boolean>): Te
   const isStuck = state.hidden && !state.validating;
   useEffect(() => {
     if (!isStuck) return;
-    const timer = setTimeout(() => void actions.verify(false), RETRY_MS);
+    const timer = setTimeout(() => void actions.verify(), RETRY_MS);
     return () => clearTimeout(timer);
   }, [isStuck, actions]);
 
   useEffect(() => {
     const changes = AppState.addEventListener('change', (appState) => {
       isActive.current = isAppActive(appState);
-      markTeamAppState(isActive.current);
-      if (isActive.current) void actions.verify(false);
+      if (isActive.current) void actions.verify();
       else actions.hide();
     });
     return () => {

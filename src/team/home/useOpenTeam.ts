@@ -66,14 +66,14 @@ export function useOpenTeam(client: TeamClient) {
     openTeam(workspace: TeamWorkspace) {
       setTeam({ open: workspace, losses });
       // A check that failed while no team was open would hide this one.
-      if (hidden) void verify(false);
+      if (hidden) void verify();
     },
     closeTeam: () => setTeam({ losses }),
     loseAccess,
     /** A request got no reply: the access could have ended too. */
     checkAccess() {
       hide();
-      void verify(false);
+      void verify();
     },
   };
 }

@@ -1,17 +1,18 @@
 import Clock from 'lucide-react-native/icons/clock';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { verifyWrite } from '@/core/api/writeOutcome';
 import { type TeamCommunity, TeamOkReply, type TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { loadTeamWorkspaces } from '@/team/data/teamQueries';
 import { useTeamTask } from '@/team/data/useTeamTask';
-import { type TeamConfirmAction, TeamConfirmation } from '@/team/kit/TeamConfirmation';
+import type { TeamConfirmAction } from '@/team/kit/TeamConfirmation';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamRowDetail } from '@/team/kit/TeamRowDetail';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { teamStyles } from '@/team/kit/teamStyles';
 import { teamConnectionLabel } from '@/team/owner/teamConnection';
+import { useTeamQuestion } from '@/team/owner/useTeamQuestion';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -38,7 +39,7 @@ export function EditorHub({
   onLeft,
 }: Props) {
   const task = useTeamTask(client);
-  const [isLeaving, setIsLeaving] = useState(false);
+  const question = useTeamQuestion(task);
 
   const leaving: TeamConfirmAction = {
     title: `Выйти из команды «${name}»?`,
@@ -82,20 +83,11 @@ export function EditorHub({
           title="Выйти из команды"
           variant="danger"
           disabled={task.busy}
-          onPress={() => {
-            task.setError(null);
-            setIsLeaving(true);
-          }}
+          onPress={() => question.ask(leaving)}
         />
         {task.error && <TeamHint error>{task.error}</TeamHint>}
       </View>
-      <TeamConfirmation
-        action={isLeaving ? leaving : null}
-        busy={task.busy}
-        error={task.error}
-        onCancel={() => setIsLeaving(false)}
-        onConfirm={() => void task.run(leaving.run)}
-      />
+      {question.confirmation}
     </>
   );
 }
