@@ -48,6 +48,23 @@ test('an editor confirms his address, accepts, sees his communities and the hist
   await press(page, 'Выйти');
   await expect(lostAccess(page)).toBeVisible();
   await expect(page.getByText('Команд пока нет')).toBeVisible();
+  // What other pages knew of teams was dropped too, and is there again.
+  await press(page, 'Назад');
+  await expect(button(page, 'Команда')).toBeVisible();
+});
+
+test('an invitation that is withdrawn while it is accepted says so and goes', async ({
+  page,
+  account,
+}) => {
+  const owner = await inviteToTeam(account, [TOWN]);
+  await confirmEmail(account);
+  await page.goto('/');
+  await expect(button(page, 'Принять')).toBeVisible();
+  await owner.withdraw();
+  await press(page, 'Принять');
+  await expect(page.getByText('Приглашение в команду «Редакция» отозвано')).toBeVisible();
+  await expect(button(page, 'Принять')).toBeHidden();
 });
 
 test('nothing of a team can be read once the access was narrowed or taken away', async ({
