@@ -13,6 +13,7 @@ import { startScreens } from './screens/start';
 import { statsScreens } from './screens/stats';
 import { teamScreens } from './screens/team';
 import { teamOwnerScreens } from './screens/teamOwner';
+import { variableScreens } from './screens/variables';
 import { wallScreens } from './screens/wall';
 import { writingScreens } from './screens/writing';
 
@@ -23,6 +24,7 @@ export const screens: Screen[] = [
   ...connectScreens,
   ...garageScreens,
   ...writingScreens,
+  ...variableScreens,
   ...wallScreens,
   ...messagesScreens,
   ...parsersScreens,

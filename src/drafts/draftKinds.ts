@@ -16,6 +16,7 @@ export const draftKinds = {
   settings: 'правки настроек',
   bot: 'правки бота',
   telegram: 'настройки Telegram',
+  narodmon: 'настройки Народмона',
   guard: 'правила модератора',
   cover: 'оформление обложки',
   answers: 'недописанные ответы',

@@ -11,6 +11,7 @@ import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { ReachCalculatorScreen } from '@/reach/calculator/ReachCalculatorScreen';
+import { NarodmonSettingsScreen } from '@/settings/narodmon/NarodmonSettingsScreen';
 import { StatsScreen } from '@/stats/StatsScreen';
 import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
 import { ComingScreen } from './ComingScreen';
@@ -50,7 +51,7 @@ export const overlayScreens: {
       />
     </ConnectBoundary>
   ),
-  narodmon: ({ onBack }) => <ComingScreen title="Народный мониторинг" onBack={onBack} />,
+  narodmon: ({ onBack }) => <NarodmonSettingsScreen onBack={onBack} />,
   reach_calculator: ({ onBack }) => <ReachCalculatorScreen onBack={onBack} />,
   parser_store: ({ onBack }) => <ComingScreen title="Магазин парсеров" onBack={onBack} />,
   order_chat: ({ payload, onBack }) =>

@@ -2,6 +2,8 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
+import { toast } from '@/core/toast';
+import { pluralize } from '@/ui/format/formatNumber';
 import { variablesKey } from './variables';
 
 const textOrNumber = z.union([z.string(), z.number()]);
@@ -19,10 +21,13 @@ export type Sensor = z.output<typeof SensorSchema>;
 export const useDiscoverNarodmon = () =>
   useMutation({
     mutationFn: async (deviceIds: number[]) => {
-      const { data } = await api.post('/variables/discover-narodmon', deviceIds);
+      const { data } = await api.post('/variables/discover-narodmon', deviceIds, { _isRead: true });
       return validateListReply(data?.sensors, SensorSchema);
     },
-    meta: { callerTellsError: true },
+    onSuccess({ length }) {
+      if (length === 0) toast.error('Датчики не найдены');
+      else toast.success(`Найдено: ${pluralize(length, 'датчик', 'датчика', 'датчиков')}`);
+    },
   });
 
 const SyncSchema = z.object({ ok: z.boolean(), message: z.string() });
@@ -33,7 +38,8 @@ export function useSyncNarodmon() {
   return useMutation({
     mutationFn: async () =>
       validateReply((await api.post('/variables/sync-narodmon')).data, SyncSchema),
+    onSuccess: ({ ok, message }) => toast[ok ? 'success' : 'error'](message),
     onSettled: () => client.invalidateQueries({ queryKey: variablesKey }),
-    meta: { callerTellsError: true },
+    meta: { errorTitle: 'Датчики не синхронизированы' },
   });
 }

@@ -1,13 +1,15 @@
-import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
 import { verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import { isObject, recordReader } from '@/records/recordReader';
 import type { BuiltinVariable, Variable } from '@/records/variables';
+import { fillVariables, hasVariables } from './fillVariables';
 
 export const variablesKey = ['variables'] as const;
 
@@ -35,38 +37,44 @@ const readBuiltin = recordReader<BuiltinVariable>(({ name }) => name, {
   source: () => 'audience',
 });
 
-const variablesQuery = queryOptions({
-  queryKey: variablesKey,
-  queryFn: async () => validateListReply((await api.get('/variables')).data, readVariable),
-  staleTime: LIST_FRESH_MS,
-});
+const fetchVariables = async () =>
+  validateListReply((await api.get('/variables')).data, readVariable);
 
-const builtinQuery = (groupId: string | null | undefined) =>
-  queryOptions({
-    queryKey: ['variables-builtin', groupId ?? null],
-    queryFn: async () => {
-      const params = { group_id: groupId };
-      return validateListReply((await api.get('/variables/builtin', { params })).data, readBuiltin);
-    },
-    enabled: Boolean(groupId),
-    staleTime: 60_000,
-    meta: { silent: true },
-  });
+const fetchBuiltin = async (group_id: string | null | undefined) =>
+  validateListReply(
+    (await api.get('/variables/builtin', { params: { group_id } })).data,
+    readBuiltin,
+  );
 
 /** The user's own variables: typed by hand or read from sensors. */
 export function useVariablesList() {
-  const query = useQuery(variablesQuery);
+  const query = useQuery({
+    queryKey: variablesKey,
+    queryFn: fetchVariables,
+    staleTime: LIST_FRESH_MS,
+  });
   return { ...query, data: useOptimisticData(variablesKey, query.data) };
 }
 
 /** The figures of a community's audience, which the service counts. */
 export const useBuiltinVariables = (groupId: string | null | undefined) =>
-  useQuery(builtinQuery(groupId));
+  useQuery({
+    queryKey: ['variables-builtin', groupId ?? null],
+    queryFn: () => fetchBuiltin(groupId),
+    enabled: Boolean(groupId),
+    staleTime: 60_000,
+    meta: { silent: true },
+  });
 
-const fetchVariable = async (id: string) => {
-  const variables = validateListReply((await api.get('/variables')).data, readVariable);
-  return variables.find((variable) => variable.id === id);
-};
+/** The text with the latest values, for a post that the app sends to VK itself: only the service knows variables. */
+export async function fillWithLatest(text: string, groupId: string): Promise<string> {
+  if (!hasVariables(text)) return text;
+  const filled = fillVariables(text, await fetchVariables());
+  return hasVariables(filled) ? fillVariables(filled, await fetchBuiltin(groupId)) : filled;
+}
+
+const fetchVariable = async (id: string) =>
+  (await fetchVariables()).find((variable) => variable.id === id);
 
 type Renaming = { id: string; name: string };
 
@@ -96,7 +104,8 @@ export function useRenameVariable() {
         changeItem<Variable>(renaming.id, { name: renaming.name }),
         () => rename(renaming),
       ),
-    meta: { errorTitle: 'Имя не изменено' },
+    onSuccess: () => toast.success('Имя обновлено'),
+    meta: { callerTellsError: true },
   });
 }
 
@@ -109,6 +118,7 @@ export function useDeleteVariable() {
           (await fetchVariable(id)) ? undefined : true,
         ),
       ),
+    onSuccess: () => toast.success('Переменная удалена'),
     meta: { errorTitle: 'Переменная не удалена' },
   });
 }

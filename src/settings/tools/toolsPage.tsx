@@ -42,7 +42,7 @@ export const toolsPage: SettingsPage = {
   route: 'tools',
   title: 'Инструменты',
   icon: SlidersHorizontal,
-  summary: 'Закреп, обложка, шаблоны, ярлыки, кнопки редактора',
+  summary: 'Закреп, обложка, шаблоны, ярлыки, кнопки редактора, Народмон',
   Screen: ToolsScreen,
 };
 
@@ -86,6 +86,12 @@ function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
             onPress={() => setOpened(tool)}
           />
         ))}
+        <AppRow
+          title="Народмон"
+          subtitle="IoT датчики и переменные"
+          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          onPress={() => openOverlay('narodmon')}
+        />
       </AppGroup>
     </SettingsSubScreen>
   );

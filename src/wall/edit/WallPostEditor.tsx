@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -5,6 +6,7 @@ import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { EditorFrame } from '@/post/frame/EditorFrame';
+import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import { OtherAttachments } from '@/post/published/OtherAttachments';
@@ -21,7 +23,9 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { isEditableWallAttachment, isUnknownToWallEdit } from '@/vk/wallAttachments';
+import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
+import { withTypedText } from '../pinned/pinnedPost';
 import { createWallPhotoApi } from './createWallPhotoApi';
 import { useSaveWallPost } from './useSaveWallPost';
 import { useWallPostForm, type WallPostForm } from './useWallPostForm';
@@ -31,9 +35,36 @@ type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 
 /** Edits a published post. */
 export function WallPostEditor(props: Props) {
+  const { post, onClose } = props;
+  const { data, error, refetch } = useQuery({
+    queryKey: ['vk-typed-post', getPostKey(post)],
+    queryFn: () => withTypedText(post),
+    enabled: Boolean(post.is_pinned),
+    // Loaded once per opening: a refetch would replace what is being written.
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+    retry: 1,
+    meta: { silent: true },
+  });
+  const typed = post.is_pinned ? data : post;
+  if (typed) return <OpenedPost {...props} post={typed} />;
+  return (
+    <EditorPlaceholder
+      title={TITLE}
+      groupId={post.group_id}
+      onBack={onClose}
+      error={error}
+      onRetry={() => void refetch()}
+    />
+  );
+}
+
+function OpenedPost(props: Props) {
   const form = useWallPostForm(props.post);
   return form ? <Editor {...props} form={form} /> : null;
 }
+
+const TITLE = 'Редактирование';
 
 type EditorProps = Omit<Props, 'post'> & { form: WallPostForm };
 
@@ -58,7 +89,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
   const uncertain = others.filter(isUnknownToWallEdit);
   return (
     <EditorFrame
-      title="Редактирование"
+      title={TITLE}
       groupId={post.group_id}
       onBack={leave}
       layers={<ImageViewer {...viewer.shown} />}

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
@@ -7,12 +7,14 @@ import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
+import { fillWithLatest } from '@/variables/variables';
 import { isUnknownToWallEdit } from '@/vk/wallAttachments';
 import { updateCachedPost } from '../data/cachedWall';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
-import { syncPinRenewal } from '../pinned/syncPinRenewal';
-import { type EditedFields, editWallPost } from './editWallPost';
+import { joinAttachmentRefs, withTypedText } from '../pinned/pinnedPost';
+import { correctPinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
+import { editWallPost, toEditedFields } from './editWallPost';
 import { mergeWallEdits } from './mergeWallEdits';
 import type { WallPostForm } from './useWallPostForm';
 
@@ -22,17 +24,17 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   const isOpen = useMounted();
   const { nameIfElsewhere } = useActiveGroup();
   const [isSaving, setIsSaving] = useState(false);
-  const unconfirmed = useRef<EditedFields>(undefined);
 
   async function confirmAndSave() {
     const fields = form.store.getState();
     const { post } = fields;
-    const now = await fetchPost(vk, post);
-    if (!now) {
+    const found = await fetchPost(vk, post);
+    if (!found) {
       await updateCachedPost(cache, post, undefined);
       return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
-    const { edit, conflicts, mine } = mergeWallEdits(fields, now, unconfirmed.current);
+    const now = await withTypedText(found);
+    const { edit, conflicts, mine } = mergeWallEdits(fields, now, form.extra.unconfirmed?.sent);
     const mayLoseAttachments = now.attachments.length > 0 && edit.attachments === undefined;
     if (
       (mayLoseAttachments || now.attachments.some(isUnknownToWallEdit)) &&
@@ -40,11 +42,19 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     )
       return;
     if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
-    unconfirmed.current = mine;
-    const edited = await editWallPost(cache, vk, edit);
+    const { text: typed } = edit.fields;
+    const isUntouched = typed === toEditedFields(found).text;
+    const text = isUntouched ? typed : await fillWithLatest(typed, post.group_id);
+    const sent = { ...mine, text: mine.text === typed ? text : mine.text };
+    form.extra.unconfirmed = { typed: fields.text, sent };
+    await form.flush();
+    await editWallPost(cache, vk, { ...edit, fields: { ...edit.fields, text } });
     void form.finish();
     if (isOpen.current) onClose();
-    const done = await syncPinRenewal(post, edited ?? post, 'Запись обновлена');
+    const attachments = edit.attachments ?? joinAttachmentRefs(found);
+    const done = found.is_pinned
+      ? await correctPinRenewal(found, { text: typed, attachments }, 'Запись обновлена')
+      : await syncPinRenewal(post, found, 'Запись обновлена');
     toast.success(nameIfElsewhere(done, post.group_id));
   }
 

@@ -5,24 +5,32 @@ import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { removeAccessKey } from '@/vk/wallAttachments';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
-import { toEditedFields } from './editWallPost';
+import { type EditedFields, toEditedFields } from './editWallPost';
 import { toEditableAttachments } from './toEditableAttachments';
 
 export type WallPostFields = ReturnType<typeof toFormFields>;
 
-export type WallPostForm = PersistedForm<WallPostFields>;
+type Extra = {
+  /** The last save, until its outcome is known. `sent` has the values of the variables in `typed`. */
+  unconfirmed?: { typed: string; sent: EditedFields };
+};
+
+export type WallPostForm = PersistedForm<WallPostFields, Extra>;
 
 /** The persisted form of the published post editor. */
 export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
-  usePersistedForm('wall_post', getPostKey(post), () => toFormFields(post), {
+  usePersistedForm<WallPostFields, Extra>('wall_post', getPostKey(post), () => toFormFields(post), {
+    extra: ({ unconfirmed }) => ({ unconfirmed }),
     savesAllFields: true,
-    wasSaved: async ({ fields, media }) =>
-      fields &&
-      !isUnfinished(media) &&
-      isDeepEqual(
-        toSavedPart({ ...toFormFields(post), ...fields }),
-        toSavedPart(toFormFields(post)),
-      ),
+    async wasSaved({ fields, media, unconfirmed }) {
+      if (!fields || isUnfinished(media)) return false;
+      const start = toFormFields(post);
+      const typed = { ...start, ...fields };
+      const sent = typed.text === unconfirmed?.typed ? unconfirmed.sent : undefined;
+      return [typed, { ...typed, ...(sent && { text: sent.text }) }].some((saved) =>
+        isDeepEqual(toSavedPart(saved), toSavedPart(start)),
+      );
+    },
   });
 
 const toFormFields = (post: CommunityPost) => {

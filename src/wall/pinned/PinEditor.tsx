@@ -108,6 +108,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           onChange: (attachments) => change({ attachments }),
         }}
         onCreateTemplate={() => setIsTemplateOpen(true)}
+        hasAudience
       />
       <MediaEditor
         ref={media}

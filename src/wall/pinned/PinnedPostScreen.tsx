@@ -1,15 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
+import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
-import { ScreenHeader } from '@/ui/layout/ScreenHeader';
-import { useBackPress } from '@/ui/layout/useBackPress';
-import { ErrorBanner } from '@/ui/list/ErrorBanner';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { PinEditor } from './PinEditor';
 import { fetchPinned, type Pinned } from './pinnedPost';
@@ -29,20 +23,11 @@ export function PinnedPostScreen({ onBack }: Props) {
 
 type PlaceholderProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
 
-function PinPlaceholder({ groupId, onBack, error, onRetry }: PlaceholderProps) {
-  const { colors } = useAppTheme();
-  useBackPress(onBack);
+function PinPlaceholder(props: PlaceholderProps) {
   return (
-    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title="Закреп" groupId={groupId} onBack={onBack}>
-        <HelpBeacon topic="pinned" />
-      </ScreenHeader>
-      {error ? (
-        <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
-      ) : (
-        <EditorSkeleton />
-      )}
-    </View>
+    <EditorPlaceholder title="Закреп" {...props}>
+      <HelpBeacon topic="pinned" />
+    </EditorPlaceholder>
   );
 }
 
@@ -69,5 +54,3 @@ function OpenedPin(props: OpenedProps) {
   if (form) return <PinEditor {...props} form={form} />;
   return <PinPlaceholder groupId={props.groupId} onBack={props.onBack} />;
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type VkAttachment, WallPostSchema } from '@/records/vk/vk';
+import { hasVariables } from '@/variables/fillVariables';
 import { getCommunityOwnerId } from '@/vk/community';
 import { getBestPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { readVkItems } from '@/vk/vkPages';
@@ -57,15 +58,20 @@ export async function refetchPinned(
   return { ownerId, config, post: known && (await fetchPost(vk, known)) };
 }
 
-export const hasVariables = (text: string | null | undefined) => /\{[^{}]+\}/.test(text ?? '');
-
 /**
  * The text to edit. With variables it comes from the server's settings, because the post on the wall shows
  * their values. Otherwise it comes from VK, where somebody may have corrected it.
  */
-export function pinnedEditorText({ post, config }: Pinned): string {
+export function pinnedEditorText({ post, config }: Pick<Pinned, 'post' | 'config'>): string {
   const isConfigOfPost = config.has_config && config.current_post_id === post?.id;
   return (isConfigOfPost && hasVariables(config.text) && config.text) || post?.text || '';
+}
+
+/** The post with its text as typed: the wall shows the values of a renewed post's variables. */
+export async function withTypedText(post: CommunityPost): Promise<CommunityPost> {
+  if (!post.is_pinned) return post;
+  const config = await fetchConfig(post.group_id);
+  return { ...post, text: pinnedEditorText({ post, config }) };
 }
 
 type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };

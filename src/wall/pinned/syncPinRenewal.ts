@@ -1,15 +1,16 @@
 import { isCancel } from 'axios';
 import { getDraftKey } from '@/core/session/draftKeys';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { hasVariables } from '@/variables/fillVariables';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { deleteConfig, fetchConfig, type PinnedConfig, saveConfig } from './pinnedConfig';
-import { hasVariables, joinAttachmentRefs } from './pinnedPost';
+import { joinAttachmentRefs } from './pinnedPost';
 
 /**
- * Adjusts the server's renewal after a pinned post was changed on the wall, or it would bring back the old
- * text or a post that was unpinned. `now` is the post after the change, `undefined` if it was deleted.
- * Returns the success message, extended if the renewal was switched off.
+ * Adjusts the server's renewal after a post was pinned, unpinned or deleted on the wall, or it would bring back a
+ * post that was unpinned. `now` is the post after the change, `undefined` if it was deleted. Returns the success
+ * message, extended if the renewal was switched off.
  */
 export async function syncPinRenewal(
   post: CommunityPost,
@@ -18,43 +19,54 @@ export async function syncPinRenewal(
   beforeEnd?: (config: PinnedConfig) => Promise<unknown>,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
+  return keepTelling(successText, async () => {
+    const config = await fetchConfig(post.group_id);
+    if (!config.has_config || !config.current_post_id) return successText;
+    if ((config.current_post_id === post.id) === Boolean(now?.is_pinned)) return successText;
+    await beforeEnd?.(config);
+    await deleteConfig(post.group_id);
+    return config.republish_cycle_minutes
+      ? `${successText}. Авто-обновление закрепа выключено`
+      : successText;
+  });
+}
+
+type Content = {
+  /** As typed: with variables, not their values. */
+  text: string;
+  /** VK references, separated by commas. */
+  attachments: string;
+};
+
+/** Gives the server's renewal what a pinned post now has, or it would bring back the old text. */
+export async function correctPinRenewal(
+  post: CommunityPost,
+  { text, attachments }: Content,
+  successText: string,
+): Promise<string> {
+  if (!post.is_pinned) return successText;
+  return keepTelling(successText, async () => {
+    const config = await fetchConfig(post.group_id);
+    if (!config.has_config || config.current_post_id !== post.id) return successText;
+    await saveConfig(post.group_id, {
+      text,
+      attachments_str: attachments,
+      republish_cycle_minutes: config.republish_cycle_minutes ?? 0,
+      interval_minutes: config.interval_minutes ?? 0,
+      current_post_id: post.id,
+    });
+    return successText;
+  });
+}
+
+/** The change on the wall is done, so a failure is told together with that. */
+async function keepTelling(successText: string, adjust: () => Promise<string>): Promise<string> {
   try {
-    const hasEnded = await applyToRenewal(post, now, beforeEnd);
-    return hasEnded ? `${successText}. Авто-обновление закрепа выключено` : successText;
+    return await adjust();
   } catch (error) {
     if (isCancel(error)) throw error;
     throw new Error(`${successText}, но авто-обновление закрепа прежнее: проверьте его в «Закреп»`);
   }
-}
-
-/** Returns true if it has switched off a running renewal. */
-async function applyToRenewal(
-  post: CommunityPost,
-  now: CommunityPost | undefined,
-  beforeEnd?: (config: PinnedConfig) => Promise<unknown>,
-) {
-  const { group_id, id } = post;
-  const config = await fetchConfig(group_id);
-  const { text, current_post_id, republish_cycle_minutes, interval_minutes } = config;
-  if (!config.has_config || !current_post_id) return false;
-  const isRenewed = current_post_id === id;
-  if (isRenewed !== Boolean(now?.is_pinned)) {
-    await beforeEnd?.(config);
-    await deleteConfig(group_id);
-    return Boolean(republish_cycle_minutes);
-  }
-  const isEdited =
-    now && (now.text !== post.text || joinAttachmentRefs(now) !== joinAttachmentRefs(post));
-  // The wall shows the variables' values, so its text can't replace the template with the variables.
-  if (!isRenewed || !isEdited || hasVariables(text)) return false;
-  await saveConfig(group_id, {
-    text: now.text,
-    attachments_str: joinAttachmentRefs(now),
-    republish_cycle_minutes: republish_cycle_minutes ?? 0,
-    interval_minutes: interval_minutes ?? 0,
-    current_post_id,
-  });
-  return false;
 }
 
 const getEndedKey = (post: CommunityPost) => getDraftKey(`ended_renewal:${getPostKey(post)}`);

@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import { generateUuidv7 } from '@/records/idsAndTimes';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { wallPost } from '../../service/vk/wallRecords';
+import { expect, photo, test } from '../fixtures';
+import { answer, button, openTab } from '../user';
+
+const sea = { id: generateUuidv7(), name: 'море', value: '6' };
+const posts = [
+  wallPost({ id: 901, owner_id: -TOWN, text: 'Пора купаться' }),
+  wallPost({ id: 900, owner_id: -TOWN, text: 'Вода 5 °C, нас 100', is_pinned: 1 }),
+];
+test.use({ data: { ...connectedAccount(), variables: [sea], vk: { posts } } });
+
+const warmTo = (account: TestAccount, value: string) =>
+  account.request('PUT', `/variables/${sea.id}`, { name: sea.name, value });
+
+const readWall = async (account: TestAccount) => (await account.wall(TOWN)).map(({ text }) => text);
+
+async function openPost(page: Page, index: number) {
+  await openTab(page, 'Стена');
+  await button(page, 'Действия с записью').nth(index).click();
+  await button(page, 'Редактировать').click();
+}
+
+async function insert(page: Page, token: string) {
+  await button(page, 'Переменные').click();
+  await button(page, new RegExp(`^${token},`)).click();
+}
+
+test('a published post shows a variable’s value, also if that changes while the reply is lost', async ({
+  page,
+  account,
+}) => {
+  await openPost(page, 1);
+  const text = page.getByLabel('Текст поста');
+  await text.fill('Купаемся! Вода ');
+  await button(page, 'Переменные').click();
+  await photo(page, 'variables');
+  await button(page, /^{море},/).click();
+  await expect(text).toHaveValue('Купаемся! Вода {море}');
+
+  await account.fault({ path: '/vk/proxy', vk: 'wall.edit', held: 'reply', lost: 'reply' });
+  await button(page, 'Сохранить').click();
+  await expect.poll(() => readWall(account)).toContain('Купаемся! Вода 6');
+  await warmTo(account, '7');
+  await account.letGo();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  expect(await account.vkLog('wall.edit')).toHaveLength(1);
+});
+
+test('a pin that is corrected on the wall keeps its variables, and is renewed as corrected', async ({
+  page,
+  account,
+}) => {
+  await account.request('POST', '/vk/pinned/config', {
+    group_id: String(TOWN),
+    text: 'Вода {море} °C, нас {подписчики}',
+    ...{ republish_cycle_minutes: 30, interval_minutes: 5, current_post_id: 900 },
+  });
+  await openPost(page, 0);
+  const text = page.getByLabel('Текст поста');
+  await expect(text).toHaveValue('Вода {море} °C, нас {подписчики}');
+  await text.fill('Море {море} °C, нас {подписчики}');
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  expect((await readWall(account))[0]).toMatch(/^Море 6 °C, нас \d+$/);
+
+  await warmTo(account, '8');
+  await account.finishWork();
+  expect((await readWall(account))[0]).toMatch(/^Море 8 °C, нас \d+$/);
+});
+
+test('a new post goes out with the values that its preview shows', async ({ page, account }) => {
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').click();
+  await page.getByLabel('Текст поста').fill('Вода ');
+  await insert(page, '{море}');
+  await button(page, 'Предпросмотр новости').click();
+  await expect(page.getByText('Вода 6', { exact: true })).toBeVisible();
+  await button(page, 'Назад').last().click();
+  await button(page, 'В VK').click();
+  await answer(page, 'Отправить');
+  await expect.poll(() => readWall(account)).toContain('Вода 6');
+});

@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { EditorSkeleton } from './EditorSkeleton';
+
+type Props = {
+  title: string;
+  groupId?: string;
+  onBack: () => void;
+  error?: Error | null;
+  onRetry?: () => void;
+  /** Buttons at the end of the header. */
+  children?: ReactNode;
+};
+
+/** An editor while what it edits is being loaded, or could not be. */
+export function EditorPlaceholder({ title, groupId, onBack, error, onRetry, children }: Props) {
+  const { colors } = useAppTheme();
+  useBackPress(onBack);
+  return (
+    <View style={[styles.screen, { backgroundColor: colors.bg }]}>
+      <ScreenHeader title={title} groupId={groupId} onBack={onBack}>
+        {children}
+      </ScreenHeader>
+      {error ? (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
+      ) : (
+        <EditorSkeleton />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,0 +1,115 @@
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useSettings } from '@/core/settings/settings';
+import { useSaveSettings } from '@/core/settings/useSaveSettings';
+import { toast } from '@/core/toast';
+import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { LabelledField } from '@/ui/form/LabelledField';
+import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
+import { useRecordForm } from '@/ui/form/useRecordForm';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppButton } from '@/ui/kit/AppButton';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
+import { IconSize, Spacing } from '@/ui/tokens';
+import { useDiscoverNarodmon } from '@/variables/narodmon';
+import { SecretField } from '../SecretField';
+import { FoundSensors } from './FoundSensors';
+import { NarodmonVariables } from './NarodmonVariables';
+import {
+  type NarodmonFields,
+  parseDevices,
+  toNarodmonBody,
+  toNarodmonFields,
+} from './narodmonFields';
+
+/** Connects sensors of the Narodmon network, whose readings can be put into posts as variables. */
+export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
+  const { bottom } = useScreenInsets();
+  const { data: settings, dataUpdatedAt } = useSettings();
+  const { mutateAsync } = useSaveSettings();
+  const form = useRecordForm<NarodmonFields>(
+    toNarodmonFields(settings),
+    {
+      save: async (_value, onto) =>
+        toNarodmonFields(
+          await mutateAsync((stored) => toNarodmonBody(onto(toNarodmonFields(stored)))),
+        ),
+    },
+    dataUpdatedAt,
+  );
+  // Persisted, because Android may end the app while the user copies the key from the site.
+  usePersistedRecordEdits(form, () => createSecureEditsStorage('narodmon'), {
+    isReady: settings !== undefined,
+  });
+  const leave = useLeaveRecordForm(form, onBack);
+  const discovery = useDiscoverNarodmon();
+  const { value, change } = form;
+
+  function findSensors() {
+    const devices = parseDevices(value.devices);
+    if (devices.length === 0) return toast.error('Введите ID устройства');
+    if (settings) void form.save({ fields: ['devices'], isQuiet: true });
+    discovery.mutate(devices);
+  }
+
+  return (
+    <View style={styles.screen}>
+      <ScreenHeader title="Народмон" onBack={leave}>
+        <HelpBeacon topic="narodmon" size={IconSize.md} />
+      </ScreenHeader>
+      <KeyboardAwareScrollView
+        bottomOffset={Spacing.xxxl}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingBottom: Spacing.xl + bottom }}
+      >
+        <SectionLabel>API-ключ</SectionLabel>
+        <SettingsCard>
+          <SecretField
+            label="API-ключ"
+            isLabelShown={false}
+            placeholder="aB3dE5fG7hJ9k"
+            max={255}
+            stored={settings?.narodmon_api_key}
+            value={value.apiKey}
+            onChangeText={(apiKey) => change({ apiKey })}
+            hint="narodmon.ru → Профиль → Мои приложения → ключ API"
+          />
+          <AppButton
+            title="Сохранить ключ"
+            variant="secondary"
+            disabled={!settings}
+            onPress={() => void form.save({ fields: ['apiKey'], savedText: 'API-ключ сохранён' })}
+          />
+        </SettingsCard>
+
+        <SectionLabel>Устройство</SectionLabel>
+        <SettingsCard>
+          <LabelledField
+            label="ID устройства"
+            isLabelShown={false}
+            placeholder="12345 или 12345, 67890"
+            max={255}
+            // Unlike a number pad it has a comma.
+            keyboardType="numeric"
+            value={value.devices}
+            onChangeText={(devices) => change({ devices })}
+            hint={DEVICES_HINT}
+          />
+          <AppButton title="Найти датчики" loading={discovery.isPending} onPress={findSensors} />
+        </SettingsCard>
+
+        <FoundSensors sensors={discovery.data ?? []} isReady={!form.isSaving} />
+        <NarodmonVariables />
+      </KeyboardAwareScrollView>
+    </View>
+  );
+}
+
+const DEVICES_HINT = `Число после D на странице прибора (D12345 → 12345).
+Несколько устройств — через запятую. S — это датчик, вводить не нужно.`;
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,0 +1,78 @@
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { Variable } from '@/records/variables';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { SettingsCard } from '@/ui/settings/SettingsCard';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { Spacing } from '@/ui/tokens';
+import { toToken } from '@/variables/fillVariables';
+import { useSyncNarodmon } from '@/variables/narodmon';
+import { useVariablesList } from '@/variables/variables';
+import { RenameSheet } from './RenameSheet';
+import { SensorVariable } from './SensorVariable';
+
+/** The variables that are read from sensors. */
+export function NarodmonVariables() {
+  const { data, error, refetch } = useVariablesList();
+  const sync = useSyncNarodmon();
+  const [renamed, setRenamed] = useState<Variable | null>(null);
+  const variables = data?.filter(({ source }) => source === 'narodmon') ?? [];
+  return (
+    <>
+      <View style={styles.header}>
+        <View style={styles.fill}>
+          <SectionLabel>{`Переменные (${variables.length})`}</SectionLabel>
+        </View>
+        {variables.length > 0 && (
+          <IconButton
+            icon={RefreshCw}
+            label="Синхронизировать датчики"
+            tone="accent"
+            busy={sync.isPending}
+            onPress={() => sync.mutate()}
+          />
+        )}
+      </View>
+      {!data && !error && <ListSkeleton />}
+      {!data && error && (
+        <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
+      )}
+      {data && variables.length === 0 && (
+        <SettingsCard>
+          <AppText tone="sub">Нет переменных. Найдите датчики и синхронизируйте.</AppText>
+        </SettingsCard>
+      )}
+      {variables.length > 0 && (
+        <>
+          <AppGroup>
+            {variables.map((variable) => (
+              <SensorVariable
+                key={variable.id}
+                variable={variable}
+                onRename={() => setRenamed(variable)}
+              />
+            ))}
+          </AppGroup>
+          <SettingsCard>
+            <AppText weight="semibold">Как использовать</AppText>
+            <AppText tone="sub">
+              {`Вставляйте переменные в текст поста, закрепа или обложки. Например: «${toToken('температура_улица')}» будет заменено на текущее значение при публикации.`}
+            </AppText>
+          </SettingsCard>
+        </>
+      )}
+      <RenameSheet variable={renamed} onClose={() => setRenamed(null)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { flexDirection: 'row', alignItems: 'flex-end', paddingRight: Spacing.sm },
+  fill: { flex: 1 },
+});

@@ -1,0 +1,26 @@
+import type { SettingsBody } from '@/core/settings/settingsForm';
+import type { Settings } from '@/records/settings/settings';
+
+/** The settings as the page edits them. */
+export type NarodmonFields = {
+  apiKey: string;
+  /** The devices' numbers, separated by commas. */
+  devices: string;
+};
+
+export const toNarodmonFields = (record: Settings | undefined): NarodmonFields => ({
+  apiKey: record?.narodmon_api_key ?? '',
+  devices: record?.narodmon_device_ids.join(', ') ?? '',
+});
+
+export const toNarodmonBody = ({ apiKey, devices }: NarodmonFields): SettingsBody => ({
+  narodmon_api_key: apiKey.trim(),
+  narodmon_device_ids: parseDevices(devices),
+});
+
+/** The devices' numbers in a typed text. Other words, such as a sensor's "S123", are left out. */
+export const parseDevices = (text: string): number[] =>
+  text
+    .split(/[\s,]+/)
+    .map((word) => Number.parseInt(word, 10))
+    .filter((id) => id > 0);
