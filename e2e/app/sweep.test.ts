@@ -4,6 +4,7 @@ import { journey as edit } from '../../scripts/sweep/journeys/garage/edit';
 import { journey as sendWaiting } from '../../scripts/sweep/journeys/garage/sendWaiting';
 import { journey as series } from '../../scripts/sweep/journeys/garage/series';
 import { journey as withoutTime } from '../../scripts/sweep/journeys/garage/withoutTime';
+import { journey as acceptInvitation } from '../../scripts/sweep/journeys/team/acceptInvitation';
 import { journey as save } from '../../scripts/sweep/journeys/writing/save';
 import { journey as send } from '../../scripts/sweep/journeys/writing/send';
 import { play } from '../../scripts/sweep/play';
@@ -20,6 +21,13 @@ const choice: [name: string, journey: Journey, method: string, path: string, tro
   ['a series', series, 'POST', '/garage/schedule', '500 after it acted'],
   ['a planned post', withoutTime, 'PATCH', '/garage/*', 'a web page'],
   ['a community being added', community, 'POST', '/settings', 'killed after 500 ms'],
+  [
+    'an invitation being accepted',
+    acceptInvitation,
+    'POST',
+    '/team/invitations/*/accept',
+    'lost after',
+  ],
 ];
 
 for (const [name, journey, method, path, trouble] of choice) {

@@ -40,7 +40,8 @@ export const confirmEmail = (account: TestAccount) =>
 export async function joinTeam(editor: TestAccount, groups: number[]) {
   const owner = await inviteToTeam(editor, groups);
   await confirmEmail(editor);
-  const [invitation] = await editor.request<TeamInvitation[]>('GET', '/team/invitations');
+  const received = await editor.request<TeamInvitation[]>('GET', '/team/invitations');
+  const invitation = received.find(({ state }) => state === 'pending');
   await editor.request('POST', `/team/invitations/${invitation?.id}/accept`);
   return owner;
 }
