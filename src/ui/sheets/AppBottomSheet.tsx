@@ -70,10 +70,12 @@ export function AppBottomSheet({
   const keyboard = useKeyboardRoom(insets.top);
 
   const isWanted = useRef(false);
+  const wasPresented = useRef(false);
   const dismiss = () => {
     isWanted.current = false;
     setIsUp(false);
-    modal.current?.dismiss();
+    // The library never opens a sheet that was dismissed before it was presented for the first time.
+    if (wasPresented.current) modal.current?.dismiss();
   };
   /** Repeats `dismiss`, because the library ignores one that comes before the sheet is rendered. */
   const isUnwanted = (index: number) => {
@@ -93,6 +95,7 @@ export function AppBottomSheet({
     present: () => {
       // From now on the back button closes the sheet, even before it is visible.
       isWanted.current = true;
+      wasPresented.current = true;
       setIsUp(true);
       modal.current?.present();
     },
