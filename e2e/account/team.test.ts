@@ -15,6 +15,9 @@ async function openTeam(page: Page) {
   await press(page, 'Редакция');
 }
 
+/** Not in the garage, on the tab beside this one. */
+const community = (page: Page, name: string) => page.getByText(name).filter({ visible: true });
+
 const lostAccess = (page: Page) => page.getByText('Ваш доступ к команде изменился');
 
 test('an editor confirms his address, accepts, sees his communities and the history, and leaves', async ({
@@ -38,8 +41,8 @@ test('an editor confirms his address, accepts, sees his communities and the hist
   await expect(button(page, 'Принять')).toBeHidden();
 
   await openTeam(page);
-  await expect(page.getByText('Город у моря')).toBeVisible();
-  await expect(page.getByText('Тёплая кухня')).toBeHidden();
+  await expect(community(page, 'Город у моря')).toBeVisible();
+  await expect(community(page, 'Тёплая кухня')).toBeHidden();
   await press(page, 'История командной работы');
   await expect(page.getByText('Приглашение принято · готово')).toBeVisible();
   await press(page, 'Назад');
@@ -95,8 +98,8 @@ test('nothing of a team can be read once the access was narrowed or taken away',
   await expect(lostAccess(page)).toBeVisible();
   await expect(question).toBeHidden();
   await press(page, 'Редакция');
-  await expect(page.getByText('Город у моря')).toBeVisible();
-  await expect(page.getByText('Тёплая кухня')).toBeHidden();
+  await expect(community(page, 'Город у моря')).toBeVisible();
+  await expect(community(page, 'Тёплая кухня')).toBeHidden();
 
   // While the page is open.
   await owner.remove();

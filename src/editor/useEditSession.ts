@@ -60,6 +60,6 @@ export function useEditSession({
     };
   }, []);
 
-  useSharedGarageDraftRecovery(session.unsavedText);
+  useSharedGarageDraftRecovery({ getOwnText: session.unsavedText, getId: () => item.id });
   return session;
 }

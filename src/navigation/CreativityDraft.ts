@@ -11,6 +11,8 @@ export type CreativityDraft = {
   link?: string;
   /** The community for which the post was begun, even if another one is active once the composer opens. */
   groupId?: string | null;
+  /** The garage that the post is for, as `scopeKey` names it; the user's own by default. */
+  garage?: string;
   authorName?: string;
   scheduleEnabled?: boolean;
   /** A moment; without a time zone in local time. */

@@ -43,6 +43,7 @@ export async function signInTestEditor(serviceUrl: string, texts: string[]) {
     communityId: team.community.id,
     vkGroupId: community,
     name: team.community.name,
+    teamName: team.workspace.name,
     adsAllowed: false,
   };
   return { owner, editor, scope, garage: team.garage, revoke: () => removeEditor(owner, scope) };

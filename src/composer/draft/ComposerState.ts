@@ -45,6 +45,9 @@ export type ComposerHost = {
   scope: GarageScope;
   /** Without this right, posts are saved for somebody else to publish. */
   canPublish: boolean;
+  adsAllowed: boolean;
+  /** False until the rights in a team's garage are known: then the service decides. */
+  areRightsKnown: boolean;
   groups: readonly Target[];
   activeGroupId: string | null;
   setActiveGroupId: (id: string) => void;

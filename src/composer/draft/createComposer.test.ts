@@ -57,6 +57,8 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
   const host: ComposerHost = {
     scope: team ?? PERSONAL_SCOPE,
     canPublish: true,
+    adsAllowed: true,
+    areRightsKnown: true,
     groups,
     activeGroupId: groups[0]?.group_id ?? null,
     setActiveGroupId: () => {},
@@ -479,6 +481,7 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
     communityId: community.id,
     vkGroupId: String(TOWN),
     name: 'Город у моря',
+    teamName: workspace.name,
     adsAllowed: false,
   };
   const { composer, led } = await open(undefined, team);

@@ -14,8 +14,10 @@ export type SaveAttempt = {
 export type PendingRequest = SaveAttempt & {
   /** The idempotency key: the service creates one post, from the attempt that arrives first. */
   id: string;
-  /** Ids of the posts that a team's garage held before the first try. */
+  /** Ids of the newest posts that a team's garage held before the first try, … */
   known?: readonly string[];
+  /** … and when that was, by the service's clock: the others are older. */
+  since?: number;
   /** Earlier attempts whose outcome is unknown, the oldest first. They can still arrive. */
   earlier?: readonly SaveAttempt[];
   /** Failed uploads that the user has agreed to leave out. */

@@ -3,6 +3,7 @@ import { toast } from '@/core/toast';
 import { type DraftStore, deleteDraft, readDrafts, replaceDraft } from '@/drafts/draftStore';
 import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { ContentGoneError, sharedGarageApiLease } from '@/garage/data/team/withSharedGarageErrors';
 import { omitApplied } from '@/garage/data/writes/garagePatch';
 import { runSerially } from '@/platform/store/runSerially';
 import { generateUuidv7 } from '@/records/idsAndTimes';
@@ -18,16 +19,22 @@ import type { CreativityDraftBackup } from './draftBackups';
 export const recoverOrphanedEdits = (draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>) =>
   runSerially(`${draftStore.key} rescue`, () => recover(draftStore, api));
 
-async function recover(draftStore: DraftStore, { getFresh }: Pick<GarageApi, 'getFresh'>) {
+async function recover(draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>) {
   for (const edits of (await readDrafts(draftStore)).filter(isUnsavedEdits)) {
     if (!hasOwnContent(edits)) continue;
-    const what = await getFresh(edits.id).then(
+    const what = await api.getFresh(edits.id).then(
       (post) => post.status === 'sent' && (isIncluded(post, edits) ? SAVED : LEFT_OUT),
-      (error) => clientErrorStatus(error) === 404 && 'Запись с вашими правками удалили',
+      (error) =>
+        (clientErrorStatus(error) === 404 || error instanceof ContentGoneError) &&
+        'Запись с вашими правками удалили',
     );
     if (what === SAVED) await deleteDraft(draftStore, edits.id);
     if (!what || what === SAVED) continue;
-    await replaceDraft(draftStore, edits.id, toDraft(edits));
+    await replaceDraft(draftStore, edits.id, {
+      ...toDraft(edits),
+      // A team's garage has only one community.
+      ...(sharedGarageApiLease(api) && { targetGroup: null }),
+    });
     toast.info(`${what}. Они ждут под кнопкой «+»`, undefined, 10_000);
   }
 }

@@ -23,11 +23,7 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
     });
   }
 
-  /** The draft's timer; off if the user may not schedule posts. */
-  function timer() {
-    const { timerEnabled, dateStr, timeStr } = store.getState().draft;
-    return { timerEnabled: timerEnabled && host().canPublish, dateStr, timeStr };
-  }
+  const timer = () => store.getState().draft;
 
   /** In the fields of the stored post, to compare the two. */
   const toUpdate = () => toGarageUpdate(buildPayload(false, 0), timer());
@@ -35,7 +31,7 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
   /** What the user has changed since the post was sent. */
   function getChangesSince({ sent }: PendingRequest): GarageUpdate {
     const { scheduled_at, ...now } = toUpdate();
-    // Right after a start it may not be known yet whether the user may schedule: then the time doesn't count.
+    // Without the right to schedule the stored time stays as it is.
     const all = host().canPublish ? { ...now, scheduled_at } : now;
     const changed = Object.entries(all).filter(
       ([key, value]) => !isSameValue(value, sent[key as keyof GarageUpdate]),

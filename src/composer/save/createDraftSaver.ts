@@ -11,6 +11,7 @@ import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
 import type { ComposerState, OpenDraft } from '../draft/ComposerState';
 import type { PendingRequest, SaveAttempt } from '../recovery/draftBackups';
+import { confirmLostRights } from './confirmLostRights';
 import { createDraftReader } from './createDraftReader';
 import { countSeries } from './createDraftSeries';
 import { type AfterSave, createOutcomeHandler } from './createOutcomeHandler';
@@ -63,7 +64,7 @@ export function createDraftSaver(open: OpenDraft) {
     // From here on the post belongs to the community on screen, even if the active one changes.
     store.setState({ targetGroup: shownTarget.group_id });
     await runTask('saving', async () => {
-      if (!(await host().confirmMedia())) return;
+      if (!(await host().confirmMedia()) || !(await confirmLostRights(open))) return;
       await save(immediate, closeAfterSave ? 'close' : 'openEditor');
     });
   }
@@ -83,10 +84,11 @@ export function createDraftSaver(open: OpenDraft) {
     if (found) return handleEarlierAttempt(found, immediate, after);
 
     const payload = buildPayload(immediate, delay);
-    const { known } = last ?? (await maker().prepare());
+    const { known, since } = last ?? (await maker().prepare());
     const request: PendingRequest = {
       id: last?.id ?? generateUuidv7(),
       known,
+      since,
       immediate,
       sent: toUpdate(),
       without: media.uploads.map(({ id }) => id),

@@ -1,9 +1,11 @@
 import { verifyWrite } from '@/core/api/writeOutcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { findInGarage } from '@/garage/data/findInGarage';
 import { isApplied, isSameValue } from '@/garage/data/writes/garagePatch';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
+import { serviceNow } from '@/records/serviceClock';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
 import { readSaveReply, type SaveOutcome, toSharedItem } from './saveRules';
@@ -14,7 +16,7 @@ export type MadePost = { outcome: SaveOutcome; request: PendingRequest };
 /** Creates a post from a draft idempotently: `find` recognises a post whose reply was lost. */
 export type PostMaker = {
   /** Called before the first request of a draft: returns what `find` will need. */
-  prepare: () => Promise<Pick<PendingRequest, 'known'>>;
+  prepare: () => Promise<Pick<PendingRequest, 'known' | 'since'>>;
   make: (payload: PostPayload, request: PendingRequest) => Promise<MadePost>;
   find: (request: PendingRequest) => Promise<MadePost | null>;
 };
@@ -49,26 +51,38 @@ export function createPersonalPostMaker(
   };
 }
 
-/** For a team's garage, where requests have no id: a new post with the same content must be the one. */
+/**
+ * For a team's garage, where requests have no id: the post must have the same content, and must not have been there
+ * before the first try.
+ */
 export function createTeamPostMaker(api: Pick<GarageApi, 'create' | 'list'>): PostMaker {
   const madePost = ({ id, edit_rev: revision }: GarageItem, request: PendingRequest): MadePost => ({
     outcome: { kind: 'saved', item: { id, revision } },
     request,
   });
 
-  async function find(last: PendingRequest) {
-    const { items } = await api.list();
-    const others = items.filter(({ id }) => !last.known?.includes(id));
-    for (const request of getAttempts(last)) {
-      const { text, attachments, scheduled_at } = request.sent;
-      const made = others.find((item) => isApplied({ text, attachments, scheduled_at }, item));
-      if (made) return madePost(made, request);
-    }
-    return null;
+  async function find(last: PendingRequest): Promise<MadePost | null> {
+    const { known = [], since = 0 } = last;
+    const isNew = ({ id, created_at }: GarageItem) =>
+      !known.includes(id) && !(Date.parse(created_at) < since - CLOCK_TOLERANCE_MS);
+    const found = await findInGarage(api, (items) => {
+      for (const request of getAttempts(last)) {
+        const { text, attachments, scheduled_at } = request.sent;
+        const content = { text, attachments, scheduled_at };
+        const made = items.find((item) => isNew(item) && isApplied(content, item));
+        if (made) return madePost(made, request);
+      }
+      // The newest come first, so only older ones follow.
+      return items.some(isNew) ? undefined : null;
+    });
+    return found ?? null;
   }
 
   return {
-    prepare: async () => ({ known: (await api.list()).items.map(({ id }) => id) }),
+    async prepare() {
+      const { items } = await api.list();
+      return { known: items.map(({ id }) => id), since: serviceNow() };
+    },
     find,
     make: (_payload, request) =>
       verifyWrite(
@@ -77,3 +91,6 @@ export function createTeamPostMaker(api: Pick<GarageApi, 'create' | 'list'>): Po
       ),
   };
 }
+
+/** How far off the app's reckoning of the service's clock can be. */
+const CLOCK_TOLERANCE_MS = 5000;

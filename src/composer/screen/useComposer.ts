@@ -27,7 +27,8 @@ type Options = {
 /** The composer's state for the screen that shows it. */
 export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
   const scope = useGarageScope();
-  const { canChooseGroup, canPublish, ordEnabled, groups, groupId } = useComposerEnv();
+  const { canChooseGroup, canPublish, adsAllowed, profileLoaded, ordEnabled, groups, groupId } =
+    useComposerEnv();
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
@@ -44,6 +45,8 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
     composer.setHost({
       scope,
       canPublish,
+      adsAllowed,
+      areRightsKnown: profileLoaded,
       ordEnabled,
       groups,
       activeGroupId: groupId,
@@ -73,7 +76,10 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   useIncomingDraft((draft) => {
     if (canChooseGroup) setPendingDraft(draft);
   });
-  useSharedGarageDraftRecovery(composer.text.read);
+  useSharedGarageDraftRecovery({
+    getOwnText: composer.text.read,
+    getId: () => composer.store.getState().id,
+  });
 
   return composer;
 }

@@ -4,6 +4,7 @@ import {
   describeRemovedAttachments,
   stripGroupBoundAttachments,
 } from '@/post/group/groupBoundAttachments';
+import { withTeam } from '@/post/group/withTeam';
 import type { EditSession } from '../session/createEditSession';
 import type { PostEditor } from './usePostEditor';
 
@@ -18,7 +19,7 @@ export function GroupLine({ editor }: { editor: PostEditor }) {
   return (
     <GroupChoice
       groupId={env.groupId}
-      name={groupName || null}
+      name={groupName ? withTeam(groupName, env.teamName) : null}
       canChange={canChangeGroup}
       disabled={isBusy}
       onChange={select}

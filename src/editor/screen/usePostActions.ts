@@ -20,8 +20,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const mayPublish = () =>
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
-  const nameWhere = (message: string) =>
-    withCommunity(message, editor.env.groups.length > 1 && editor.groupName);
+  const nameWhere = (message: string) => withCommunity(message, editor.askedGroupName);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
   /** What a question is about; another device can change it while the question is open. */

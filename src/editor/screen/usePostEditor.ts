@@ -4,6 +4,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
+import { withTeam } from '@/post/group/withTeam';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
@@ -69,6 +70,11 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
       // If the post's own community is no longer connected, a single other one is a choice, too.
       env.groups.length > (env.groupName ? 1 : 0),
     groupName: env.groupName || item.target_group || env.groupId,
+    /** What a question names before the post goes out; none where there is only one community. */
+    askedGroupName:
+      env.groupName && (env.teamName || env.groups.length > 1)
+        ? withTeam(env.groupName, env.teamName)
+        : undefined,
     /** Why the post can't be saved or sent as it is; empty if it can. */
     problem,
     isUnsaved: isWriting || needsSave,

@@ -141,7 +141,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
     const more = count > LISTED_DATES ? ` и ещё ${count - LISTED_DATES}...` : '';
     const listed = dates.slice(0, LISTED_DATES).join(', ') + more;
     const title = describeCreated('Будет создан', count);
-    const message = withCommunity(listed, env.groups.length > 1 && editor.groupName);
+    const message = withCommunity(listed, editor.askedGroupName);
     const isAgreed = await showConfirm({ title, message, yes: 'Создать' });
     return isAgreed && callbacks.create(plan);
   }

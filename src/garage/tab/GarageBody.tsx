@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -41,6 +42,10 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   return (
     <View style={garageScreenStyles.container}>
       <GarageHeader env={env} selection={selection} actions={actions} />
+      <TeamInvitationsBanner
+        onPendingChange={(pendingInvitation) => tab.setState({ pendingInvitation })}
+        onChanged={selection.checkTeams}
+      />
       {problem && (
         <RefreshProblem
           text={problem.text}

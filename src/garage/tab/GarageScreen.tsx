@@ -1,18 +1,34 @@
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { useTeamAccess } from '@/garage/data/scope/useTeamAccess';
+import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { GarageAccessSheet } from './access/GarageAccessSheet';
+import { useGarageSharedAccess } from './access/useGarageSharedAccess';
 import { GarageScreenContent } from './GarageScreenContent';
+import { GarageSkeleton } from './GarageSkeleton';
 import { GarageTabProvider } from './garageTabState';
 
 /** The tab "Гараж". Its state is reset when another account or garage is shown. */
 export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
-  const selection = useGarageScopeSelection();
-  const { accountId, scope } = selection;
+  const isTabActive = useTabNavigation().activeTabKey === 'garage';
+  const teamAccess = useTeamAccess(isTabActive);
+  const selection = useGarageScopeSelection(teamAccess);
+  const { lease, ...notices } = useGarageSharedAccess(selection, teamAccess, isTabActive);
+  const { accountId, scope, awaitsTeam } = selection;
   return (
     <GarageScopeProvider scope={scope}>
-      <GarageTabProvider key={`${accountId}:${scopeKey(scope)}`}>
-        <GarageScreenContent resetKey={resetKey} selection={selection} />
-      </GarageTabProvider>
+      <SharedGarageLeaseProvider lease={lease}>
+        {awaitsTeam ? (
+          <GarageSkeleton />
+        ) : (
+          <GarageTabProvider key={`${accountId}:${scopeKey(scope)}`}>
+            <GarageScreenContent resetKey={resetKey} selection={selection} />
+          </GarageTabProvider>
+        )}
+        <GarageAccessSheet {...notices} />
+      </SharedGarageLeaseProvider>
     </GarageScopeProvider>
   );
 }

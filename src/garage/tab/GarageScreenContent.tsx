@@ -9,6 +9,8 @@ import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import { onExpandGarageSection } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useBackPress } from '@/ui/layout/useBackPress';
+import { useSharedGaragePush } from './access/useSharedGaragePush';
+import { useUnavailablePost } from './access/useUnavailablePost';
 import { useGarageActions } from './actions/useGarageActions';
 import { GarageBody } from './GarageBody';
 import { GarageSkeleton } from './GarageSkeleton';
@@ -33,6 +35,8 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
   const content = useGarageContent(selection, activeTabKey === 'garage');
   const actions = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
+  useSharedGaragePush(selection);
+  useUnavailablePost();
   useExitSelectionAndSearch(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
 
@@ -91,7 +95,7 @@ export function GarageScreenContent({ resetKey, selection }: Props) {
           />
         )}
       </View>
-      <GarageLayers content={content} actions={actions} />
+      <GarageLayers content={content} selection={selection} actions={actions} />
     </View>
   );
 }

@@ -31,7 +31,13 @@ export type GarageTabState = {
   editingVkPost: QueuedVkPost | null;
   /** A new `key` for every opening mounts a new composer. */
   composer: { key: number; draft?: CreativityDraft } | null;
+  /** A new post for which the user has yet to say whether it is his own or a team's. */
+  unassigned: { draft?: CreativityDraft } | null;
   trash: boolean;
+  /** The page of the user's teams. */
+  management: boolean;
+  /** An invitation to a team waits for an answer. */
+  pendingInvitation: boolean;
 };
 
 const COLLAPSED_AT_FIRST: ReadonlySet<GarageSectionId> = new Set([
@@ -68,7 +74,10 @@ const createGarageTabStore = (): GarageTabStore =>
     editingItem: null,
     editingVkPost: null,
     composer: null,
+    unassigned: null,
     trash: false,
+    management: false,
+    pendingInvitation: false,
   }));
 
 const GarageTabContext = createContext<GarageTabStore | null>(null);
@@ -105,6 +114,7 @@ export const isGarageCovered = (tab: GarageTabState) =>
       tab.editingVkPost ||
       tab.composer ||
       tab.trash ||
+      tab.management ||
       tab.previewItem ||
       tab.previewVkPost,
   );

@@ -1,3 +1,4 @@
+import type { LucideIcon } from 'lucide-react-native';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { StyleSheet } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -6,10 +7,10 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Props = { name: string; label: string; onPress: () => void };
+type Props = { name: string; icon?: LucideIcon; label: string; onPress: () => void };
 
 /** Shows the community that a screen is about; a press lets the user choose another one. */
-export function GroupChip({ name, label, onPress }: Props) {
+export function GroupChip({ name, icon, label, onPress }: Props) {
   const { colors } = useAppTheme();
   return (
     <AppPress
@@ -17,6 +18,7 @@ export function GroupChip({ name, label, onPress }: Props) {
       accessibilityLabel={label}
       style={[styles.chip, { borderColor: colors.border }]}
     >
+      {icon && <AppIcon icon={icon} size={14} tone="accent" />}
       {/* One's communities often begin alike. */}
       <AppText weight="medium" numberOfLines={1} ellipsizeMode="middle" style={styles.name}>
         {name}

@@ -18,6 +18,8 @@ export type GarageEnv = GarageRights & {
   sourceTemplate?: string;
   vkSourceTemplate?: string;
   groupName?: string;
+  /** Only in a team's garage. */
+  teamName?: string;
   aiAvailable: boolean;
   /** The user's own, in a team's garage too. */
   aiCustomButtons?: AICustomButton[];
@@ -111,6 +113,7 @@ export function sharedGarageEnv(
     sourceTemplate: profile?.source_template,
     vkSourceTemplate: profile?.vk_source_template,
     groupName: profile?.group_name || scope.name,
+    teamName: scope.teamName,
     aiAvailable: isAiConfigured(settings),
     aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: false,

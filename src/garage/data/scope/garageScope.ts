@@ -6,6 +6,7 @@ export type SharedScope = {
   readonly communityId: string;
   readonly vkGroupId: string;
   readonly name: string;
+  readonly teamName: string;
   readonly adsAllowed: boolean;
 };
 
@@ -37,6 +38,7 @@ export function sameScope(a: GarageScope, b: GarageScope): boolean {
     a.communityId === b.communityId &&
     a.vkGroupId === b.vkGroupId &&
     a.name === b.name &&
+    a.teamName === b.teamName &&
     a.adsAllowed === b.adsAllowed
   );
 }

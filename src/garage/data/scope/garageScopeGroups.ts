@@ -1,22 +1,64 @@
 import type { GroupEntry } from '@/records/settings/settings';
+import type { TeamCommunity, TeamWorkspace } from '@/records/team';
+import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
 
-/** One choice of the garage: a community of one's own. */
+/** A community that a team shares. */
+export type TeamGarageCommunity = TeamCommunity & { workspace: TeamWorkspace };
+
+/** One choice of the garage: a community of one's own, or one of a team that the user is an editor of. */
 export type GarageScopeGroup = {
-  /** "personal:" and the community's id. */
+  /** "personal:" and the community's id, or the `scopeKey` of a team's garage. */
   id: string;
   name: string;
   personal: boolean;
+  team?: TeamGarageCommunity;
 };
 
 /** All personal communities together: a choice, but never an entry of the list. */
 export const ALL_PERSONAL_GARAGE = 'personal:all';
+export const PERSONAL_PREFIX = 'personal:';
 
+export const isTeamGroupId = (id: string | null | undefined) => id?.startsWith('shared:') ?? false;
+
+/** Who owns a team works in his own garage, so its communities are no choices of their own for him. */
 export function garageScopeGroups(
   personal: Pick<GroupEntry, 'group_id' | 'display_name'>[],
+  communities: readonly TeamGarageCommunity[] = [],
 ): GarageScopeGroup[] {
-  return personal.map(({ group_id, display_name }) => ({
-    id: `personal:${group_id}`,
-    name: display_name,
-    personal: true,
-  }));
+  const groups = new Map<string, GarageScopeGroup>();
+  for (const { group_id, display_name } of personal) {
+    const id = `${PERSONAL_PREFIX}${group_id}`;
+    groups.set(id, { id, name: display_name || group_id, personal: true });
+  }
+  for (const team of communities) {
+    const id = `shared:${team.workspace.id}:${team.id}`;
+    if (team.workspace.role !== 'editor' || groups.has(id)) continue;
+    groups.set(id, { id, name: team.name, personal: false, team });
+  }
+  return [...groups.values()];
 }
+
+export function garageGroupScope(group: GarageScopeGroup | null | undefined): GarageScope {
+  if (!group?.team) return PERSONAL_SCOPE;
+  const { id, vk_group_id, name, workspace } = group.team;
+  return {
+    kind: 'shared',
+    workspaceId: workspace.id,
+    communityId: id,
+    vkGroupId: String(vk_group_id),
+    name,
+    teamName: workspace.name,
+    adsAllowed: workspace.editors_ads,
+  };
+}
+
+/** Whether the user also has the team's community as his own, so that its name alone doesn't tell which is meant. */
+export const garageGroupDuplicate = (
+  { team }: GarageScopeGroup,
+  groups: readonly GarageScopeGroup[],
+): boolean =>
+  team !== undefined &&
+  groups.some(
+    ({ id, personal }) =>
+      personal && Math.abs(Number(id.slice(PERSONAL_PREFIX.length))) === team.vk_group_id,
+  );

@@ -1,10 +1,23 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
+import { captureAccountSession } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
-import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
-import { ALL_PERSONAL_GARAGE, type GarageScopeGroup, garageScopeGroups } from './garageScopeGroups';
+import {
+  captureSharedGarageLease,
+  isSharedGarageLeaseCurrent,
+  subscribeSharedGarageAccess,
+} from '../team/sharedGarageAccess';
+import { chooseGarageGroup, type GarageChoice } from './chooseGarageGroup';
+import type { GarageScope } from './garageScope';
+import {
+  ALL_PERSONAL_GARAGE,
+  type GarageScopeGroup,
+  garageGroupScope,
+  garageScopeGroups,
+  PERSONAL_PREFIX,
+} from './garageScopeGroups';
+import { getGarageChoiceKey, readGarageChoice, storeGarageChoice } from './storedGarageChoice';
+import type { TeamAccess } from './useTeamAccess';
 
 export type GarageScopeSelection = {
   accountId: string;
@@ -12,64 +25,128 @@ export type GarageScopeSelection = {
   groups: GarageScopeGroup[];
   /** None: all personal communities. */
   selectedId: string | null;
-  /** The chosen community's own id. */
+  /** The only community of one's own garage whose posts are shown. */
   groupId: string | null;
   selectGroup(id: string | null): void;
   /** The stored choice, the settings or the active community are still loading. */
   checking: boolean;
+  /** The team's garage that was chosen is still being checked: nothing can be shown yet. */
+  awaitsTeam: boolean;
   /** The settings could not be loaded so far. Without them a post can be written all the same. */
   hasLoadFailed: boolean;
+  /** The service no longer lists the team's garage on screen; "silent" when it has switched off all teams. */
+  goneReason?: 'focus' | 'silent';
+  /** As its owner or as an editor. */
+  isInTeam: boolean;
+  /** The communities of teams can still be missing from `groups`. */
+  lacksTeams: boolean;
+  checkTeams: TeamAccess['check'];
+  hadTeams: TeamAccess['hadTeams'];
 };
 
-const PREFIX = 'personal:';
+/** How long the garage waits for the check of a team before it shows the user's own posts. */
+const MAX_WAIT_MS = 5000;
 
 /** Which communities the garage shows, as the account last chose on this device. */
-export function useGarageScopeSelection(): GarageScopeSelection {
-  const { data: settings, isLoading, errorUpdateCount } = useSettings({ snapshot: true });
+export function useGarageScopeSelection(teamAccess: TeamAccess): GarageScopeSelection {
+  const { metadata, isError } = teamAccess;
+  const { data: settings, errorUpdateCount } = useSettings({ snapshot: true });
   const { activeGroupId, setActiveGroupId } = useActiveGroup();
-  // Not from `useActiveGroup`: it may lag behind the settings, and for a moment there would seem to be none.
-  const personal = settings?.groups ?? [];
   const [accountId] = useState(() => captureAccountSession().id);
-  const [storageKey] = useState(() => accountStorageKey('@garage_scope'));
-  const [choice, setChoice] = useState<{ id: string | null }>();
+  const [storageKey] = useState(getGarageChoiceKey);
+  const [choice, setChoice] = useState<GarageChoice>();
+  const [setAside, putAside] = useState<GarageChoice>();
+  const [shownTeam, setShownTeam] = useState<GarageScopeGroup>();
+  const [isSlow, setIsSlow] = useState(false);
 
   useEffect(() => {
-    getDeviceItem(storageKey)
-      .catch((error: Error) => {
-        console.warn('Garage: failed to restore scope:', error.message);
-        return null;
-      })
-      .then((id) => setChoice((chosen) => chosen ?? { id }));
+    void readGarageChoice(storageKey).then((id) => setChoice((chosen) => chosen ?? { id }));
   }, [storageKey]);
 
-  const groups = garageScopeGroups(personal);
-  const has = (id: string | null | undefined) => groups.some((group) => group.id === id);
-  const isActiveKnown = personal.length === 0 || activeGroupId !== null;
-  const checking = !choice || isLoading || !settings || !isActiveKnown;
+  function choose(next: GarageChoice) {
+    setChoice(next);
+    storeGarageChoice(storageKey, next.id ?? ALL_PERSONAL_GARAGE).catch((error: Error) => {
+      console.warn('Garage: failed to save scope:', error.message);
+    });
+  }
 
-  // A garage that shows one community follows the app's active one, also when another device changes it.
-  const activeId = activeGroupId && `${PREFIX}${activeGroupId}`;
-  const oneId = (has(activeId) ? activeId : groups[0]?.id) ?? null;
-  // With a single community there is no choice to press: a filter would hide the posts of disconnected ones.
-  const showsAll = groups.length === 1 || choice?.id === ALL_PERSONAL_GARAGE;
-  const selectedId = checking || showsAll ? null : oneId;
+  // Not from `useActiveGroup`: it may lag behind the settings, and for a moment there would seem to be none.
+  const all = garageScopeGroups(settings?.groups ?? [], metadata?.communities);
+  const closedIds = useClosedIds([...all, ...(shownTeam ? [shownTeam] : [])]);
+  const groups = all.filter(({ id }) => !closedIds.includes(id));
+  const personal = groups.filter((group) => group.personal);
+  const activeId = activeGroupId && `${PERSONAL_PREFIX}${activeGroupId}`;
 
+  const view = chooseGarageGroup({
+    choice,
+    personal: settings && personal,
+    activeId,
+    teams: groups.filter((group) => !group.personal),
+    teamCheck: isError || (isSlow && !metadata) ? 'failed' : metadata ? 'done' : 'running',
+    shown: shownTeam && !closedIds.includes(shownTeam.id) ? shownTeam : undefined,
+    isSetAside: setAside !== undefined && setAside === choice,
+  });
+  const team = view.kind === 'team' ? view.group : undefined;
+  if (team?.team !== shownTeam?.team) setShownTeam(team);
+
+  const awaitsTeam = view.kind === 'checking' && view.awaitsTeam === true;
+  useEffect(() => {
+    if (!awaitsTeam) return;
+    const timer = setTimeout(() => setIsSlow(true), MAX_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [awaitsTeam]);
+
+  const stored = view.kind === 'checking' ? undefined : view.store;
+  const storedId = stored?.id;
+  const storeNow = useEffectEvent(() => stored && choose(stored));
+  useEffect(() => {
+    if (storedId) storeNow();
+  }, [storedId]);
+
+  const setsAside = view.kind === 'own' && view.setsAside === true;
+  useEffect(() => {
+    if (setsAside) putAside(choice);
+  }, [setsAside, choice]);
+
+  const checking = view.kind === 'checking';
+  const ownId = view.kind === 'own' ? view.id : null;
   return {
     accountId,
-    scope: PERSONAL_SCOPE,
+    scope: garageGroupScope(team),
     groups,
-    selectedId,
-    groupId: selectedId?.slice(PREFIX.length) ?? null,
+    selectedId: team?.id ?? ownId,
+    // With a single community a filter would hide the posts of disconnected ones.
+    groupId: personal.length > 1 ? (ownId?.slice(PERSONAL_PREFIX.length) ?? null) : null,
     selectGroup(id) {
-      if (checking || (id !== null && !has(id))) return;
-      const chosen = id ?? ALL_PERSONAL_GARAGE;
-      setChoice({ id: chosen });
-      setDeviceItem(storageKey, chosen).catch((error: Error) => {
-        console.warn('Garage: failed to save scope:', error.message);
-      });
-      if (id && id !== activeId) setActiveGroupId(id.slice(PREFIX.length));
+      const group = groups.find((each) => each.id === id);
+      if (checking || (id !== null && !group)) return;
+      choose({ id: id ?? ALL_PERSONAL_GARAGE, isOwnWanted: id === null });
+      if (id && group?.personal && id !== activeId) {
+        setActiveGroupId(id.slice(PERSONAL_PREFIX.length));
+      }
     },
     checking,
+    awaitsTeam,
     hasLoadFailed: !settings && errorUpdateCount > 0,
+    isInTeam: (metadata?.workspaces.length ?? 0) > 0,
+    lacksTeams: !metadata,
+    checkTeams: teamAccess.check,
+    hadTeams: teamAccess.hadTeams,
+    ...(view.kind === 'team' &&
+      view.isGone && { goneReason: metadata?.enabled === false ? 'silent' : 'focus' }),
   };
+}
+
+/** Those of the groups whose team has withdrawn the access. */
+function useClosedIds(groups: readonly GarageScopeGroup[]): string[] {
+  const closed = useSyncExternalStore(subscribeSharedGarageAccess, () =>
+    groups
+      .filter(
+        ({ id, personal }) =>
+          !personal && !isSharedGarageLeaseCurrent(captureSharedGarageLease(id)),
+      )
+      .map(({ id }) => id)
+      .join(' '),
+  );
+  return closed.split(' ');
 }

@@ -35,6 +35,8 @@ export type SharedGarageEvent = SharedGarageReport & {
   lease: SharedGarageLease;
   /** What the user had written and not saved when access ended. */
   ownText: string;
+  /** The id of the draft that holds it. */
+  ownId?: string;
 };
 
 // Epochs, verifications, overrides and revocations are all numbered here: whether a check began
@@ -139,14 +141,14 @@ export function reportSharedGarageEvent(
 ): boolean {
   if (!isSharedGarageLeaseCurrent(lease)) return false;
   const ends = report.type === 'revoke' || report.type === 'fallback';
-  const ownText = ends ? revoke(lease) : '';
-  notify(eventListeners, { ...report, id: nextNumber(), lease, ownText });
+  const own = ends ? revoke(lease) : { ownText: '' };
+  notify(eventListeners, { ...report, ...own, id: nextNumber(), lease });
   return true;
 }
 
-/** Ends access and returns the text that an editor had not saved. */
-function revoke(lease: SharedGarageLease): string {
-  const { ownText, clear } = takeSharedGarageDraft(lease);
+/** Ends access and returns what an editor had not saved. */
+function revoke(lease: SharedGarageLease) {
+  const { clear, ...own } = takeSharedGarageDraft(lease);
   const sequence = nextNumber();
   updateAccessState(lease.scopeKey, lease.account, {
     epoch: sequence,
@@ -155,7 +157,7 @@ function revoke(lease: SharedGarageLease): string {
   });
   void clearDraft(clear);
   notify(accessListeners);
-  return ownText;
+  return own;
 }
 
 async function clearDraft(clear: (() => void | Promise<void>) | undefined) {

@@ -4,6 +4,8 @@ import { leaseKey, type SharedGarageLease } from './sharedGarageLease';
 /** An editor's way to hand over its unsaved text when access ends. */
 export type SharedGarageDraftHandle = {
   getOwnText: () => string;
+  /** Under which the draft is stored on the device. */
+  getId?: () => string;
   clear?: () => void | Promise<void>;
 };
 
@@ -25,7 +27,7 @@ export function takeSharedGarageDraft(lease: SharedGarageLease) {
   const key = leaseKey(lease);
   const handle = drafts.get(key);
   drafts.delete(key);
-  return { ownText: readOwnText(lease, handle), clear: handle?.clear };
+  return { ownText: readOwnText(lease, handle), ownId: handle?.getId?.(), clear: handle?.clear };
 }
 
 function readOwnText(

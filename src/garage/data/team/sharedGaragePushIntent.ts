@@ -1,17 +1,18 @@
 import { createStore } from 'zustand/vanilla';
-import {
-  type AccountSession,
-  captureAccountSession,
-  subscribeAccountSession,
-} from '@/core/session/accountSession';
+import { subscribeAccountSession } from '@/core/session/accountSession';
 import type { SharedGarageTarget } from '@/navigation/PushRoute';
 
 export type SharedGaragePushIntent = {
   /** New for every tap, so that a second tap on the same notification counts too. */
   id: number;
-  owner: AccountSession;
   target: SharedGarageTarget;
-  phase: 'new';
+  /**
+   * "new": waits for the garage. "checking": asks the service whether the user still has access; "allowed": he has.
+   * "leaving": open editors may ask him first. "selected": the team's garage was chosen. "opening": its post loads.
+   */
+  phase: 'new' | 'checking' | 'allowed' | 'leaving' | 'selected' | 'opening';
+  /** What the garage showed when the check began. */
+  origin?: { selectedId: string | null; isCovered: boolean };
 };
 
 /** What a tapped push notification asks to open in a team's garage. */
@@ -20,11 +21,18 @@ export const sharedGaragePushIntent = createStore<SharedGaragePushIntent | null>
 let taps = 0;
 
 export function setSharedGaragePushIntent(target: SharedGarageTarget | undefined): void {
-  const owner = captureAccountSession();
-  sharedGaragePushIntent.setState(
-    target ? { id: ++taps, owner, target, phase: 'new' } : null,
-    true,
-  );
+  sharedGaragePushIntent.setState(target ? { id: ++taps, target, phase: 'new' } : null, true);
 }
 
 subscribeAccountSession(() => setSharedGaragePushIntent(undefined));
+
+export const isPushIntentCurrent = (id: number) => sharedGaragePushIntent.getState()?.id === id;
+
+/** Nothing happens when another tap, or another account, has taken the intent's place. */
+export function updatePushIntent(id: number, changes: Partial<SharedGaragePushIntent>): void {
+  if (isPushIntentCurrent(id)) sharedGaragePushIntent.setState(changes);
+}
+
+export function clearPushIntent(id: number): void {
+  if (isPushIntentCurrent(id)) sharedGaragePushIntent.setState(null, true);
+}

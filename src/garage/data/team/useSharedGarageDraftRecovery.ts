@@ -3,21 +3,19 @@ import { useGarageScope } from '../scope/GarageScopeContext';
 import { useSharedGarageLease } from './SharedGarageLeaseContext';
 import { registerSharedGarageDraft, type SharedGarageDraftHandle } from './sharedGarageDrafts';
 
-/** Lets the editor's own text survive the end of access to a team's garage. */
-export function useSharedGarageDraftRecovery(
-  getOwnText: SharedGarageDraftHandle['getOwnText'],
-  clear?: SharedGarageDraftHandle['clear'],
-): void {
+/** Lets the text of the open editor survive the end of access to a team's garage. */
+export function useSharedGarageDraftRecovery(handle: SharedGarageDraftHandle): void {
   const contextLease = useSharedGarageLease();
   const lease = useGarageScope().kind === 'shared' ? contextLease : null;
-  const latest = useRef({ getOwnText, clear });
+  const latest = useRef(handle);
   useLayoutEffect(() => {
-    latest.current = { getOwnText, clear };
+    latest.current = handle;
   });
   useLayoutEffect(() => {
     if (!lease) return;
     return registerSharedGarageDraft(lease, {
       getOwnText: () => latest.current.getOwnText(),
+      getId: () => latest.current.getId?.() ?? '',
       clear: () => latest.current.clear?.(),
     });
   }, [lease]);

@@ -14,12 +14,19 @@ import type { SharedGarageLease } from './sharedGarageLease';
 import { classifyRefusal } from './sharedGarageRefusal';
 import { captureSharedGarageView, isSharedGarageViewReplyCurrent } from './sharedGarageViews';
 
+/** Somebody has deleted the item. The user has been told, so it counts as a cancellation. */
+export class ContentGoneError extends CanceledError<unknown> {
+  constructor() {
+    super('Shared garage content unavailable');
+  }
+}
+
 type Operation = (...args: unknown[]) => Promise<unknown>;
 
-const leases = new WeakMap<GarageApi, SharedGarageLease>();
+const leases = new WeakMap<object, SharedGarageLease>();
 
 /** The lease that a team's client works under; none for one's own garage. */
-export function sharedGarageApiLease(api: GarageApi): SharedGarageLease | undefined {
+export function sharedGarageApiLease(api: Partial<GarageApi>): SharedGarageLease | undefined {
   return leases.get(api);
 }
 
@@ -80,9 +87,12 @@ export function withSharedGarageErrors(
       return new CanceledError('Shared garage unavailable');
     }
     if (refusal === 'content-gone') {
-      reportSharedGarageEvent(lease, { type: 'content-unavailable', detail, itemId });
+      // Whoever only looks whether the item is still there tells the user himself what follows.
+      const isTold = name !== 'getFresh';
+      const type = 'content-unavailable';
+      reportSharedGarageEvent(lease, { type, detail: isTold ? detail : undefined, itemId });
       reload('garage');
-      return new CanceledError('Shared garage content unavailable');
+      return new ContentGoneError();
     }
     if (refusal === 'no-ads') {
       setSharedGarageOverride(lease, 'ads');

@@ -301,7 +301,7 @@ test('a write that outlives its visit still takes itself back, but tells nobody'
 test('access that ends during a write leaves the user his text and the device nothing else', async () => {
   const { editor, scope, revoke } = await signInTestEditor(service.url, ['Афиша']);
   const { result, cache, lease } = await renderGarage(() => {
-    useSharedGarageDraftRecovery(() => ' Мой текст ');
+    useSharedGarageDraftRecovery({ getOwnText: () => ' Мой текст ' });
     return useGarage();
   }, scope);
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));

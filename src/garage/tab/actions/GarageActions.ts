@@ -51,5 +51,7 @@ export type GarageActions = GarageListActions &
   VkPostActions & {
     /** Opens the composer, from the calendar with a day. */
     onCreate: (day?: string) => void;
+    /** Opens the composer for the community that was chosen for the new post; by default for the active one. */
+    onAssign: (groupId?: string) => void;
     onOpenTrash: () => void;
   };

@@ -34,7 +34,7 @@ export function useGarageActions(
     () => void list.refetch(),
   );
   const vkPostActions = useVkPostActions();
-  const startNewRecord = useNewRecord(selection);
+  const newRecord = useNewRecord(selection);
 
   // Deselects posts that somebody else has deleted, or that the user may no longer change.
   const narrowSelection = useEffectEvent(() => {
@@ -48,6 +48,7 @@ export function useGarageActions(
   return useStableCallbacks<GarageActions>({
     ...itemActions,
     ...vkPostActions,
+    ...newRecord,
     onPress: (editingItem) => tab.setState({ previewItem: null, editingItem }),
     onPreview: (postPreview) => tab.setState({ postPreview }),
     onOpenVkPost(item) {
@@ -56,7 +57,6 @@ export function useGarageActions(
     },
     onOpenImage: (addresses, index) => tab.setState({ images: { addresses, index } }),
     onOpenRef: openRef,
-    onCreate: startNewRecord,
     onOpenTrash: () => tab.setState({ trash: true }),
   });
 }

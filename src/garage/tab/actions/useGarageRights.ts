@@ -3,6 +3,7 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
+import { withTeam } from '@/post/group/withTeam';
 import type { GarageItem } from '@/records/posts/garage';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
 import { getGroupName } from '../rows/describeItem';
@@ -22,10 +23,11 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       selectableGarageIds(ids, items, env.canEdit).filter((id) => !isBeingPublished(id)),
     /** Names the revision that the user sees, so that a newer version is never published unseen. */
     toAction: (id: string) => ({ id, rev: find(id)?.edit_rev }),
-    /** The community that the post's card names; undefined if there is only one. */
+    /** The community that a question names before the post goes out; undefined if there is only one. */
     getShownGroupName(id: string) {
       const item = find(id);
-      return item && env.groups.length > 1 ? getGroupName(item, env) : undefined;
+      const isOnly = !env.teamName && env.groups.length <= 1;
+      return item && !isOnly ? withTeam(getGroupName(item, env), env.teamName) : undefined;
     },
     isTrashOn: () => env.trashEnabled,
     /** True if VK didn't answer in time when the post was sent last. */

@@ -1,5 +1,7 @@
+import Users from 'lucide-react-native/icons/users';
 import { useEffect, useRef } from 'react';
-import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
+import { quoteName } from '@/core/community/communityNames';
+import { type GarageScopeGroup, garageGroupDuplicate } from '@/garage/data/scope/garageScopeGroups';
 import { GroupChip } from '@/ui/kit/GroupChip';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { GroupList } from '@/ui/sheets/GroupList';
@@ -35,11 +37,14 @@ export function GarageGroupSelector({
     else if (creation) sheet.current?.dismiss();
   }, [visible, creation]);
 
-  const hasPersonal = groups.some(({ personal }) => personal);
-  const hasTeam = groups.some(({ personal }) => !personal);
+  const ownCount = groups.filter(({ personal }) => personal).length;
+  const hasTeam = groups.length > ownCount;
   if (!creation && !checking && groups.length <= 1 && !hasTeam) return null;
 
-  const name = checking ? CHECKING : getShownName(groups, selectedId, hasPersonal);
+  const shown = checking ? undefined : groups.find(({ id }) => id === selectedId);
+  const isAll = !checking && selectedId === null;
+  const name = shown?.name ?? (isAll ? (ownCount > 0 ? 'Все' : 'Группа') : CHECKING);
+  const isDuplicate = shown && garageGroupDuplicate(shown, groups);
   const choose = (id: string | null) => {
     onSelect(id);
     sheet.current?.dismiss();
@@ -49,16 +54,18 @@ export function GarageGroupSelector({
     <>
       {!creation && (
         <GroupChip
-          name={name}
-          label={`Выбрать группу гаража: ${name}`}
+          name={isDuplicate ? `${name} · ${shown.team?.workspace.name}` : name}
+          icon={shown?.team && Users}
+          label={`Выбрать группу гаража: ${[name, describeTeam(shown)].filter(Boolean).join(', ')}`}
           onPress={() => sheet.current?.present()}
         />
       )}
       <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']} onDismiss={onClose}>
         <GroupList
           title={creation ? 'Группа для новой записи' : 'Группа'}
-          groups={groups}
-          hasAll={!creation && hasPersonal}
+          groups={groups.map((group) => ({ ...group, subtitle: describeTeam(group) }))}
+          // With a single community of one's own both would show the same posts.
+          hasAll={!creation && ownCount > 1}
           selectedId={selectedId}
           onSelect={choose}
         />
@@ -67,7 +74,5 @@ export function GarageGroupSelector({
   );
 }
 
-function getShownName(groups: GarageScopeGroup[], selectedId: string | null, hasPersonal: boolean) {
-  if (selectedId === null) return hasPersonal ? 'Все' : 'Группа';
-  return groups.find(({ id }) => id === selectedId)?.name ?? CHECKING;
-}
+const describeTeam = (group: GarageScopeGroup | undefined) =>
+  group?.team && `команда ${quoteName(group.team.workspace.name)}`;

@@ -16,6 +16,7 @@ import type { GarageActions } from '../actions/GarageActions';
 import { NO_SEARCH, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageGroupSelector } from './GarageGroupSelector';
 import { garageScreenStyles } from './garageScreenStyles';
+import { TeamGarageHeaderAction } from './TeamGarageHeaderAction';
 
 type Props = {
   env: GarageEnv;
@@ -46,7 +47,18 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
       <LastPostLabel groupId={env.groupId} enabled={env.showLastPostIndicator} />
     </View>
   );
-  const trash = <IconButton icon={Trash} label="Корзина гаража" onPress={actions.onOpenTrash} />;
+  const hasInvitation = useGarageTab((state) => state.pendingInvitation);
+  const places = (
+    <>
+      {(selection.isInTeam || hasInvitation) && (
+        <TeamGarageHeaderAction
+          pending={hasInvitation}
+          onPress={() => tab.setState({ management: true })}
+        />
+      )}
+      <IconButton icon={Trash} label="Корзина гаража" onPress={actions.onOpenTrash} />
+    </>
+  );
   return (
     <>
       <View style={[garageScreenStyles.headerRow, isLandscape && styles.single]}>
@@ -81,7 +93,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
             />
           </>
         )}
-        {isLandscape && trash}
+        {isLandscape && places}
         <IconButton
           icon={Plus}
           label="Создать запись"
@@ -93,7 +105,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
       {!isLandscape && (
         <View style={[garageScreenStyles.headerRow, styles.second]}>
           {groupLine}
-          {trash}
+          {places}
         </View>
       )}
     </>

@@ -22,6 +22,7 @@ const sharedScope: SharedScope = {
   communityId: 'c',
   vkGroupId: '1',
   name: 'Команда',
+  teamName: 'Редакция',
   adsAllowed: true,
 };
 

@@ -2,11 +2,14 @@ import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import CreativityScreen from '@/composer/CreativityScreen';
 import { toast } from '@/core/toast';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
+import { TeamScreen } from '@/team/TeamScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageRow } from '../rows/GarageRow';
@@ -14,11 +17,12 @@ import { VkPostRow } from '../rows/VkPostRow';
 import type { GarageContent } from '../useGarageContent';
 import { ItemEditorLayer } from './ItemEditorLayer';
 import { composerQuestions } from './leaveQuestions';
+import { NewRecordGroup } from './NewRecordGroup';
 import { PreviewSheet } from './PreviewSheet';
 import { useLeaveEditors } from './useLeaveEditors';
 import { VkPostEditorLayer } from './VkPostEditorLayer';
 
-type Props = { content: GarageContent; actions: GarageActions };
+type Props = { content: GarageContent; selection: GarageScopeSelection; actions: GarageActions };
 
 /** Everything that opens above the garage; later ones in this list lie on top. */
 export function GarageLayers(props: Props) {
@@ -26,7 +30,9 @@ export function GarageLayers(props: Props) {
     <>
       <VkPostEditorLayer actions={props.actions} />
       <ItemEditorLayer items={props.content.list.data} />
+      <NewRecordGroup {...props} />
       <ComposerLayer />
+      <TeamLayer />
       <TrashLayer />
       <ItemPreview {...props} />
       <VkPostPreview {...props} />
@@ -57,6 +63,18 @@ function ComposerLayer() {
         />
       </LeaveQuestionsProvider>
     </Layer>
+  );
+}
+
+function TeamLayer() {
+  const tab = useGarageTabStore();
+  const isOpen = useGarageTab((state) => state.management);
+  const { colors } = useAppTheme();
+  if (!isOpen) return null;
+  return (
+    <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+      <TeamScreen onBack={() => tab.setState({ management: false })} />
+    </View>
   );
 }
 

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
+import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -19,13 +20,14 @@ const selection = (checking: boolean) =>
   ({
     checking,
     selectedId: 'personal:1',
+    scope: PERSONAL_SCOPE,
     selectGroup: () => {},
   }) as unknown as GarageScopeSelection;
 
 async function openGarage(checking = false) {
   const garage = await renderHook(
     (props: { checking: boolean }) => ({
-      startNewRecord: useNewRecord(selection(props.checking)),
+      startNewRecord: useNewRecord(selection(props.checking)).onCreate,
       closeEditors: useLeaveEditors().closeEditors,
       navigation: useTabNavigation(),
       tab: useGarageTabStore(),

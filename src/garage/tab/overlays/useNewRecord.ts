@@ -1,61 +1,106 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
+import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { isTeamGroupId, PERSONAL_PREFIX } from '@/garage/data/scope/garageScopeGroups';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { serviceNow } from '@/records/serviceClock';
 import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
-import { composerQuestions } from './leaveQuestions';
+import { composerQuestions, editorQuestions } from './leaveQuestions';
 
 let openings = 0;
 const nextKey = () => ++openings;
 
+const OWN_GARAGE = scopeKey(PERSONAL_SCOPE);
+
 /** Opens the composer: empty, for a day of the calendar, or with a draft that another tab passes on. */
 export function useNewRecord(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
-  const { activeGroupId } = useActiveGroup();
+  const { activeGroupId, setActiveGroupId } = useActiveGroup();
   const { activeTabKey, pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
   /** What "+" has begun while the choice of the garage was still loading. */
   const begun = useRef<CreativityDraft>(undefined);
   // A new post goes to the chosen community, so that must be known.
   const isReady = !selection.checking || selection.hasLoadFailed;
+  const ownId = activeGroupId && `${PERSONAL_PREFIX}${activeGroupId}`;
 
   /** A composer that already holds something is replaced only if the user agrees. */
   function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {
     composerQuestions.ask(() => {
       prepare?.();
-      tab.setState({ ...NO_PREVIEWS, trash: false, composer: { key: nextKey(), draft } });
+      const composer = { key: nextKey(), draft };
+      tab.setState({ ...NO_PREVIEWS, trash: false, composer });
     });
+  }
+
+  /** Shows the garage that the draft is for, whose own tab state then takes it. */
+  function openElsewhere(draft: CreativityDraft, garage: string) {
+    const isOwn = garage === OWN_GARAGE;
+    if (!isOwn && !selection.groups.some(({ id }) => id === garage)) {
+      toast.info('Эта группа вам больше недоступна');
+      return;
+    }
+    composerQuestions.ask(() =>
+      editorQuestions.ask(() => {
+        setPendingDraft(draft);
+        selection.selectGroup(isOwn ? ownId : garage);
+      }),
+    );
   }
 
   const openPendingDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
     // The user has gone to another tab meanwhile.
     if (!draft || (draft === begun.current && activeTabKey !== 'garage')) return;
-    const { groupId: _, ...content } = draft;
+    const { groupId: _, garage = OWN_GARAGE, ...content } = draft;
+    if (garage !== scopeKey(selection.scope)) return openElsewhere(draft, garage);
     const isBlank = Object.values(content).every((part) => !part);
     // "New post" without content returns to the draft that is already open.
     if (isBlank && tab.getState().composer) return;
     openComposer(isBlank ? undefined : draft, () => {
       draft.onAccepted?.();
-      if (!selection.selectedId && activeGroupId)
-        selection.selectGroup(`personal:${activeGroupId}`);
+      if (!selection.selectedId && ownId) selection.selectGroup(ownId);
     });
   });
   useEffect(() => {
     if (pendingDraft && isReady) openPendingDraft();
   }, [pendingDraft, isReady]);
 
-  return function startNewRecord(day?: string) {
-    const scheduledAt = day && proposedTime(day);
-    const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
-    if (isReady) return openComposer(scheduledAt ? blank : undefined);
-    toast.info('Секунду…', undefined, 1000);
-    if (pendingDraft) return;
-    begun.current = blank;
-    setPendingDraft(blank);
+  return {
+    onCreate(day?: string) {
+      const scheduledAt = day && proposedTime(day);
+      const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
+      if (isReady) {
+        const draft = scheduledAt ? blank : undefined;
+        // With all communities shown the post may be meant for one of a team.
+        const { selectedId, lacksTeams, groups } = selection;
+        const isClear = selectedId || !(lacksTeams || groups.some(({ personal }) => !personal));
+        if (isClear) openComposer(draft);
+        else tab.setState({ unassigned: { draft } });
+        return;
+      }
+      toast.info('Секунду…', undefined, 1000);
+      if (pendingDraft) return;
+      begun.current = blank;
+      setPendingDraft(blank);
+    },
+
+    /** Goes on with the unassigned post: for this community, or for the active one. */
+    onAssign(id?: string) {
+      const { unassigned } = tab.getState();
+      tab.setState({ unassigned: null });
+      if (!unassigned) return;
+      const { draft } = unassigned;
+      if (id && isTeamGroupId(id)) {
+        openElsewhere({ text: '', ...draft, groupId: null, garage: id }, id);
+        return;
+      }
+      if (id && id !== ownId) setActiveGroupId(id.slice(PERSONAL_PREFIX.length));
+      openComposer(draft);
+    },
   };
 }
 

@@ -1,0 +1,13 @@
+import { accountStorageKey } from '@/core/session/accountSession';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+
+/** The key under which the garage that the account has chosen is stored on this device. */
+export const getGarageChoiceKey = () => accountStorageKey('@garage_scope');
+
+export const readGarageChoice = (key: string): Promise<string | null> =>
+  getDeviceItem(key).catch((error: Error) => {
+    console.warn('Garage: failed to restore scope:', error.message);
+    return null;
+  });
+
+export const storeGarageChoice = (key: string, id: string): Promise<void> => setDeviceItem(key, id);

@@ -1,0 +1,67 @@
+import { queryOptions } from '@tanstack/react-query';
+import { z } from 'zod';
+import { TeamCommunitySchema, TeamStateSchema, TeamWorkspaceSchema } from '@/records/team';
+import type { TeamClient } from '@/team/data/teamClient';
+import { isTeamContextDenied, teamErrorCode, teamHttpStatus } from '@/team/data/teamErrors';
+import { teamScopeKey } from '@/team/data/teamKeys';
+import {
+  authorizeSharedGarageScope,
+  beginSharedGarageVerification,
+} from '../team/sharedGarageAccess';
+import { garageScopeGroups, type TeamGarageCommunity } from './garageScopeGroups';
+
+/** The garages of teams that the account can reach now. */
+export type TeamGarageMetadata = {
+  /** Whether the service offers teams to this account. */
+  enabled: boolean;
+  workspaces: z.output<typeof TeamWorkspaceSchema>[];
+  communities: TeamGarageCommunity[];
+};
+
+const NO_TEAMS: TeamGarageMetadata = { enabled: false, workspaces: [], communities: [] };
+
+/** Also lifts the revocation of every garage that the service lists again. */
+export async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamGarageMetadata> {
+  // Begun before the first request: what is refused meanwhile is newer than the list.
+  const verification = beginSharedGarageVerification(client.lifetime.account);
+  const isEnabled = await client.request('get', '/team/state', TeamStateSchema).then(
+    ({ enabled }) => enabled,
+    (error) => {
+      if (teamErrorCode(error) !== 'feature_disabled' || teamHttpStatus(error) === 401) throw error;
+      return false;
+    },
+  );
+  if (!isEnabled) return NO_TEAMS;
+
+  const workspaces = await client.request('get', '/team/workspaces', z.array(TeamWorkspaceSchema));
+  const communities = await Promise.all(
+    workspaces.map(async (workspace) => {
+      const path = `/team/workspaces/${workspace.id}/communities`;
+      try {
+        const shared = await client.request('get', path, z.array(TeamCommunitySchema));
+        return shared.map((community) => ({ ...community, workspace }));
+      } catch (error) {
+        // The access to this team has ended since the list of teams was sent.
+        if (isTeamContextDenied(error) && teamHttpStatus(error) !== 401) return [];
+        throw error;
+      }
+    }),
+  );
+  const metadata = { enabled: true, workspaces, communities: communities.flat() };
+  for (const { id } of garageScopeGroups([], metadata.communities)) {
+    authorizeSharedGarageScope(id, verification);
+  }
+  return metadata;
+}
+
+const REFRESH_MS = 60_000;
+
+export const teamGarageMetadataQuery = (client: TeamClient) =>
+  queryOptions({
+    queryKey: [...teamScopeKey(client.lifetime.account.id), 'garage-metadata'],
+    queryFn: () => fetchTeamGarageMetadata(client),
+    retry: false,
+    staleTime: 0,
+    refetchInterval: REFRESH_MS,
+    meta: { silent: true },
+  });

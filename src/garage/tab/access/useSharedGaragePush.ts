@@ -1,0 +1,96 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useStore } from 'zustand';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import {
+  clearPushIntent,
+  isPushIntentCurrent,
+  type SharedGaragePushIntent,
+  sharedGaragePushIntent,
+  updatePushIntent,
+} from '@/garage/data/team/sharedGaragePushIntent';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { isGarageCovered, NO_PREVIEWS, useGarageTab, useGarageTabStore } from '../garageTabState';
+import { composerQuestions, editorQuestions } from '../overlays/leaveQuestions';
+import { nextPushStep, type PushStep, toPushTargetId } from './nextPushStep';
+
+/** Opens the post of a team that a tapped notification is about, if the user still has access to it. */
+export function useSharedGaragePush(selection: GarageScopeSelection) {
+  const tab = useGarageTabStore();
+  const api = useGarageApi();
+  const { activeTabKey, leaveOverlays } = useTabNavigation();
+  const intent = useStore(sharedGaragePushIntent);
+  const isCovered = useGarageTab(isGarageCovered);
+  const { checking, selectedId, groups } = selection;
+  const step: PushStep = intent
+    ? nextPushStep(intent, {
+        isTabActive: activeTabKey === 'garage',
+        checking,
+        selectedId,
+        isCovered,
+        groupIds: groups.map(({ id }) => id),
+      })
+    : 'wait';
+
+  async function checkAccess({ id, ...asked }: SharedGaragePushIntent) {
+    updatePushIntent(id, { phase: 'checking', origin: { selectedId, isCovered } });
+    const teams = await selection.checkTeams();
+    if (!isPushIntentCurrent(id)) return;
+    if (teams?.some((group) => group.id === toPushTargetId(asked))) {
+      updatePushIntent(id, { phase: 'allowed' });
+      return;
+    }
+    clearPushIntent(id);
+    if (teams) toast.info('Эта группа вам больше недоступна');
+    else toast.error('Не получилось проверить доступ к группе. Попробуйте ещё раз');
+  }
+
+  /** Editors with unsaved work ask the user first. */
+  function leaveEditors({ id, ...asked }: SharedGaragePushIntent) {
+    updatePushIntent(id, { phase: 'leaving' });
+    const select = () => {
+      if (!isPushIntentCurrent(id)) return;
+      updatePushIntent(id, { phase: 'selected' });
+      selection.selectGroup(toPushTargetId(asked));
+    };
+    leaveOverlays(
+      () => composerQuestions.ask(() => editorQuestions.ask(select)),
+      () => isPushIntentCurrent(id),
+    );
+  }
+
+  async function openPost({ id, target: { itemId } }: SharedGaragePushIntent) {
+    updatePushIntent(id, { phase: 'opening' });
+    try {
+      const editingItem = itemId ? ((await api.get(itemId)) ?? null) : null;
+      if (!isPushIntentCurrent(id)) return;
+      tab.setState({ ...NO_OVERLAYS, editingItem });
+    } catch (error) {
+      if (isPushIntentCurrent(id)) tellError(error);
+    }
+    clearPushIntent(id);
+  }
+
+  const follow = useEffectEvent(() => {
+    if (!intent) return;
+    if (step === 'check') void checkAccess(intent);
+    if (step === 'leave') leaveEditors(intent);
+    if (step === 'load') void openPost(intent);
+    if (step === 'drop') clearPushIntent(intent.id);
+  });
+  const intentId = intent?.id;
+  useEffect(() => {
+    if (intentId !== undefined && step !== 'wait') follow();
+  }, [intentId, step]);
+}
+
+const NO_OVERLAYS = {
+  ...NO_PREVIEWS,
+  calendarView: false,
+  composer: null,
+  editingVkPost: null,
+  trash: false,
+  management: false,
+};
