@@ -23,7 +23,7 @@ import { notes } from './notes';
 import { notifications } from './notifications';
 import { ord } from './ord';
 import { parsers } from './parsers/parsers';
-import { store } from './parsers/store';
+import { store, storeStaff } from './parsers/store';
 import { pictures } from './pictures/pictures';
 import { links } from './posts/links';
 import { personalMedia } from './posts/media';
@@ -66,6 +66,7 @@ const signedInOnly: Family[] = [
   shortcuts,
   templates.family,
   store,
+  storeStaff,
   vkProxy,
   bots,
   simulation,

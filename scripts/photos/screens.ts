@@ -11,6 +11,7 @@ import { parsersScreens } from './screens/parsers';
 import { settingsScreens } from './screens/settings';
 import { startScreens } from './screens/start';
 import { statsScreens } from './screens/stats';
+import { storeScreens } from './screens/store';
 import { teamScreens } from './screens/team';
 import { teamOwnerScreens } from './screens/teamOwner';
 import { variableScreens } from './screens/variables';
@@ -28,6 +29,7 @@ export const screens: Screen[] = [
   ...wallScreens,
   ...messagesScreens,
   ...parsersScreens,
+  ...storeScreens,
   ...settingsScreens,
   ...botScreens,
   ...statsScreens,

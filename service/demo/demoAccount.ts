@@ -6,6 +6,7 @@ import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoCover } from './cover';
 import { demoGarage, demoQueue } from './garage';
 import { demoBans, demoJournal, demoRules } from './guard';
+import { demoOrders } from './orders';
 import { demoOrdReports } from './ordReports';
 import { demoParsers } from './parsers';
 import { sentPosts } from './sentPosts';
@@ -13,6 +14,8 @@ import { demoStories } from './stories';
 import { demoTeams } from './teams';
 
 export const demoSignIn = { email: 'demo@example.com', password: 'demo1234' };
+/** One of the service's staff, who handle the orders of parsers. */
+const staffSignIn = { email: 'staff@example.com', password: 'demo1234' };
 
 const notes = [
   'Спросить у Марины фото пирога для воскресного поста',
@@ -102,6 +105,8 @@ export const demoData = (): AccountData => ({
   templates,
   variables,
   parsers: demoParsers(),
+  orders: demoOrders(),
+  ordersAreAnswered: true,
   bans: demoBans(),
   guardEvents: demoJournal(),
   botJournal: demoBotJournal(),
@@ -138,6 +143,11 @@ export function createDemoAccount(world: World) {
     name: 'Анна Смирнова',
     ...demoSignIn,
     data: demoData(),
+  });
+  world.createAccount({
+    name: 'Ольга Васильева',
+    ...staffSignIn,
+    data: { ...connectedAccount(), role: 'superadmin' },
   });
   const post_text = 'Потерялась варежка, левая, красная. Нашлась!';
   removeItem(account, addItem(account, { post_text, target_group: String(TOWN) }));

@@ -43,7 +43,10 @@ function checkSource(parser: ParserCreate) {
   if (!name && parser_type !== 'vk_wall') refuse(422, 'Укажите название');
   if (parser_type === 'site' && !/vk\.(com|ru)/.test(source_url ?? '')) {
     if (!KNOWN_SITE.test(source_url ?? '')) {
-      refuse(422, 'Этот сайт ещё не подключён: для него нужен парсер на заказ');
+      refuse(
+        422,
+        'Этот сайт ещё не подключён. Парсер для него можно заказать в разделе «Магазин парсеров»',
+      );
     }
   }
 }

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { watchComment } from '../guard/watchComment';
+import { changeStatus, findOrder, writeMessage } from '../parsers/orders';
 import type { Account } from '../world';
 import { findBan } from './bans';
 import { addMessage, findDialog, getLastMessage } from './dialogs';
@@ -92,4 +93,15 @@ export const visitors = {
     queue.unshift(post);
     return post;
   }),
+
+  /** The account's owner pays an accepted order of a parser, outside the app. */
+  pays: act(z.strictObject({ order: z.string() }), (account, { order }) => {
+    changeStatus(findOrder(account, order), 'accepted', 'paid');
+    return {};
+  }),
+
+  /** The autopilot answers in an order's chat. */
+  autopilotAnswers: act(z.strictObject({ order: z.string(), text }), (account, { order, text }) =>
+    writeMessage(findOrder(account, order), { sender: 'ai', text }, 'client'),
+  ),
 };

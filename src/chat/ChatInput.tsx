@@ -21,6 +21,8 @@ type Props = {
   sendLabel?: string;
   onChange: (text: string) => void;
   onSend: () => void;
+  /** A button before the field. */
+  left?: ReactNode;
   /** What stands above the field. */
   children?: ReactNode;
 };
@@ -36,6 +38,7 @@ export function ChatInput({
   sendLabel = 'Отправить',
   onChange,
   onSend,
+  left,
   children,
 }: Props) {
   const { colors, fills } = useAppTheme();
@@ -59,6 +62,7 @@ export function ChatInput({
         </View>
       )}
       <View style={styles.row}>
+        {left}
         <AppInput
           ref={ref}
           multiline

@@ -11,7 +11,7 @@ export type SentMessage<Target> = Target & {
   message: string;
   guid: string;
   /** Ids of messages with the same text that were there before it was sent: see `MessageTransport`. */
-  known?: readonly number[];
+  known?: readonly (number | string)[];
 };
 
 /** The draft of one chat: its text, and the messages that were sent without a reply. */

@@ -19,7 +19,7 @@ export type MessageTransport<Target> = {
    * For a chat that doesn't show the `guid`: ids of the messages that look like this one. `isThere` leaves out
    * those that are `known` from before the first attempt, such as an earlier "Thank you".
    */
-  findAlike?: (message: SentMessage<Target>) => Promise<readonly number[]>;
+  findAlike?: (message: SentMessage<Target>) => Promise<readonly (number | string)[]>;
   onArrived: (message: SentMessage<Target>) => void;
 };
 

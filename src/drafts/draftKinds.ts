@@ -22,6 +22,8 @@ export const draftKinds = {
   answers: 'недописанные ответы',
   team: 'название новой команды',
   messages: 'недописанные сообщения',
+  order_messages: 'недописанные сообщения о заказах',
+  parser_order: 'недописанная заявка на парсер',
   support: 'сообщение в поддержку',
   team_invitation: 'приглашение в команду',
   // Only marks a story that is published already, so the user loses nothing.

@@ -5,6 +5,7 @@ import { useReturnAfterKey } from '@/connect/key/useReturnAfterKey';
 import { createLeaveQuestions, LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { onSettingsTab, type SettingsTabKey } from '@/navigation/navigationEvents';
 import { ParsersScreen } from '@/parsers/screen/ParsersScreen';
+import { useUnreadInStore } from '@/parsers/store/myOrders';
 import { StatsScreen } from '@/stats/StatsScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
@@ -39,6 +40,7 @@ function SettingsTab() {
   const { isLoading, ready } = useSettingsForm();
   useInterruptedTests();
   useReturnAfterKey();
+  const unreadInStore = useUnreadInStore();
   const [tab, setTab] = useState<TabKey>('settings');
   const [opened, setOpened] = useState<{ page: SettingsPage; request?: SettingsRequest }>();
   const hubScrollOffset = useRef(0);
@@ -81,7 +83,13 @@ function SettingsTab() {
         </LeaveQuestionsProvider>
       ) : (
         <>
-          <SecondaryTabBar tabs={tabs} activeKey={tab} onChange={setTab} />
+          <SecondaryTabBar
+            tabs={tabs.map((each) =>
+              each.key === 'parsers' ? { ...each, badge: unreadInStore } : each,
+            )}
+            activeKey={tab}
+            onChange={setTab}
+          />
           {tab === 'trash' && <TrashScreen />}
           {tab === 'settings' && (
             <SettingsHub

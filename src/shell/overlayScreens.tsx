@@ -10,6 +10,10 @@ import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
 
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
+import { AdminOrderScreen } from '@/parsers/store/AdminOrderScreen';
+import { AdminOrdersScreen } from '@/parsers/store/AdminOrdersScreen';
+import { OrderChatScreen } from '@/parsers/store/OrderChatScreen';
+import { ParserStoreScreen } from '@/parsers/store/ParserStoreScreen';
 import { ReachCalculatorScreen } from '@/reach/calculator/ReachCalculatorScreen';
 import { NarodmonSettingsScreen } from '@/settings/narodmon/NarodmonSettingsScreen';
 import { StatsScreen } from '@/stats/StatsScreen';
@@ -53,12 +57,16 @@ export const overlayScreens: {
   ),
   narodmon: ({ onBack }) => <NarodmonSettingsScreen onBack={onBack} />,
   reach_calculator: ({ onBack }) => <ReachCalculatorScreen onBack={onBack} />,
-  parser_store: ({ onBack }) => <ComingScreen title="Магазин парсеров" onBack={onBack} />,
+  parser_store: ({ onBack }) => <ParserStoreScreen onBack={onBack} />,
   order_chat: ({ payload, onBack }) =>
-    payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,
-  admin_orders: ({ onBack }) => <ComingScreen title="Заказы" onBack={onBack} />,
+    payload?.order_id && (
+      <OrderChatScreen key={payload.order_id} orderId={payload.order_id} onBack={onBack} />
+    ),
+  admin_orders: ({ onBack }) => <AdminOrdersScreen onBack={onBack} />,
   admin_order: ({ payload, onBack }) =>
-    payload?.order_id && <ComingScreen title="Заказ" onBack={onBack} />,
+    payload?.order_id && (
+      <AdminOrderScreen key={payload.order_id} orderId={payload.order_id} onBack={onBack} />
+    ),
   ord_reports: ({ onBack }) => <ComingScreen title="Отчёты ОРД" onBack={onBack} />,
   comment_guard: ({ payload, navigationId, onBack }) => (
     <CommentGuardScreen

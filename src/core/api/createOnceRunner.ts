@@ -154,6 +154,19 @@ export function createOnceRunner(name: string) {
       return created;
     },
 
+    /**
+     * The record that an unconfirmed press has created after all. For a form that is opened again: once the user
+     * knows, `confirm` it.
+     */
+    findCreated: async <Created extends { id: string }, Body>(
+      id: string,
+      creation: Pick<Creation<unknown, Created, Body>, 'load' | 'isCreatedFrom'>,
+    ) => {
+      const attempts = (await marks.read())[id];
+      if (!attempts || statuses.getState()[id]) return undefined;
+      return findCreated<Body, Created>(attempts as Attempts<Body>, creation);
+    },
+
     /** For the button: undefined when nothing runs. */
     useStatus: (id: string) => useStore(statuses, (all) => all[id]),
 

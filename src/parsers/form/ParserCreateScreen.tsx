@@ -8,9 +8,11 @@ import { toast } from '@/core/toast';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { ParserCreate } from '@/records/parsers';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
@@ -35,6 +37,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   const onlyId = groupIds.length === 1 ? groupIds[0] : undefined;
   const fields = { ...typed, groupId: typed.groupId ?? onlyId ?? null };
   const { mutateAsync: create, isPending: isSaving } = useCreateParser();
+  const { openOverlay } = useNavigationActions();
   const [problem, setProblem] = useState<string>();
 
   const leave = useLeaveGuard((agreed) => {
@@ -72,6 +75,17 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
               <AppText tone="err" accessibilityRole="alert">
                 {problem}
               </AppText>
+              {problem.includes('Магазин') && (
+                <AppLink
+                  title="Магазин парсеров"
+                  accessibilityLabel="Открыть Магазин парсеров"
+                  onPress={() => {
+                    // What is typed stays on the device for the next time.
+                    onBack();
+                    openOverlay('parser_store');
+                  }}
+                />
+              )}
             </View>
           )}
           <AppButton
@@ -100,5 +114,5 @@ const useNewParser = (): NewParserForm | undefined =>
 
 const styles = StyleSheet.create({
   footer: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
-  problem: { padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
+  problem: { gap: Spacing.sm, padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
 });

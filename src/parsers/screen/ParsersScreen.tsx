@@ -22,6 +22,7 @@ import { hasLostTargets } from '../data/parserTargets';
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
 import { ParserCreateScreen } from '../form/ParserCreateScreen';
 import { ParserDetail } from '../form/ParserDetail';
+import { StoreBanner } from '../store/StoreBanner';
 import { confirmRun, describeRun, offerOtherTarget } from './confirmRun';
 import { ParserCard, type ParserPresses } from './ParserCard';
 
@@ -121,6 +122,7 @@ export function ParsersScreen() {
               presses={presses}
             />
           )}
+          header={<StoreBanner />}
           empty={{ title: 'Нет парсеров', subtitle: 'Нажмите "+" чтобы добавить парсер' }}
         />
       </UnderLayer>

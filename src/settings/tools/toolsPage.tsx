@@ -1,6 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { type ComponentType, useState } from 'react';
+import { useMe } from '@/core/session/useMe';
 import { ShortcutListScreen } from '@/home/shortcuts/ShortcutListScreen';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -51,6 +52,7 @@ const findRequestedTool = (request: SettingsRequest | undefined) =>
 
 function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
   const { openOverlay } = useNavigationActions();
+  const { data: me } = useMe();
   const [opened, setOpened] = useState(findRequestedTool(request));
   const [handledRequest, setHandledRequest] = useState(request);
   const [visit, setVisit] = useState(0);
@@ -92,6 +94,14 @@ function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
           right={<AppIcon icon={ChevronRight} tone="dim" />}
           onPress={() => openOverlay('narodmon')}
         />
+        {me?.role === 'superadmin' && (
+          <AppRow
+            title="Заказы парсеров"
+            subtitle="Заявки клиентов, переписка, выдача"
+            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            onPress={() => openOverlay('admin_orders')}
+          />
+        )}
       </AppGroup>
     </SettingsSubScreen>
   );

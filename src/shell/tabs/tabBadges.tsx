@@ -5,7 +5,7 @@ import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { readParam, useShortcutsList } from '@/home/shortcuts/shortcuts';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import type { TabKey } from '@/navigation/routes';
-import { useMyOrders } from '@/parsers/useMyOrders';
+import { useUnreadInStore } from '@/parsers/store/myOrders';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
@@ -36,8 +36,7 @@ export function MessagesBadge() {
 
 /** Unread answers in the parser store. */
 function ParserStoreBadge() {
-  const { data: orders = [] } = useMyOrders();
-  return <CountBadge count={orders.reduce((sum, { unread = 0 }) => sum + unread, 0)} />;
+  return <CountBadge count={useUnreadInStore()} />;
 }
 
 /**

@@ -1,0 +1,164 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import type { ParserOrder } from '@/records/parserOrders';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
+import { AppInput } from '@/ui/kit/AppInput';
+import { AppText } from '@/ui/kit/AppText';
+import { AppToggle } from '@/ui/kit/AppToggle';
+import { Spacing } from '@/ui/tokens';
+import { useAcceptOrder, useDeliverOrder, useRejectOrder, useSetAutopilot } from './adminOrders';
+import {
+  changeOrderDraft,
+  dropOrderDraft,
+  getDraftKey,
+  readOrderDraft,
+  useOrderDraft,
+} from './orderMessages';
+import { describeStatus } from './orderTexts';
+
+/** What the customer asks for, and what the staff can do about it. */
+export function AdminOrderCard({ order }: { order: ParserOrder }) {
+  const { id, source_url, request_details, status, ai_autopilot = false } = order;
+  const autopilot = useSetAutopilot(id);
+  const accept = useAcceptOrder(id);
+  const [form, setForm] = useState<'reject' | 'deliver'>();
+  const nameKey = getDraftKey({ orderId: id }, 'name');
+
+  function openDelivery() {
+    if (readOrderDraft(nameKey).text === '') changeOrderDraft(nameKey, { text: order.title ?? '' });
+    setForm('deliver');
+  }
+
+  return (
+    <AppCard style={styles.card}>
+      {source_url ? <AppText selectable>{source_url}</AppText> : null}
+      {request_details ? <AppText selectable>{request_details}</AppText> : null}
+      <AppText weight="medium" tone="accent">{`Статус: ${status}`}</AppText>
+      <AppToggle
+        nested
+        title="Автопилот Claude"
+        subtitle="Авто-ответ клиенту на новые сообщения"
+        value={ai_autopilot}
+        disabled={autopilot.isPending}
+        onValueChange={(enabled) => autopilot.mutate(enabled)}
+      />
+      {status === 'requested' && form !== 'reject' && (
+        <View style={styles.buttons}>
+          <View style={styles.button}>
+            <AppButton
+              title="Берём"
+              loading={accept.isRunning}
+              onPress={() => void takeStep(accept.take(), 'Заказ не принят')}
+            />
+          </View>
+          <View style={styles.button}>
+            <AppButton title="Отказать" variant="danger" onPress={() => setForm('reject')} />
+          </View>
+        </View>
+      )}
+      {form === 'reject' && <RejectForm id={id} onDone={() => setForm(undefined)} />}
+      {status === 'paid' && form !== 'deliver' && (
+        <AppButton title="Выдать парсер" onPress={openDelivery} />
+      )}
+      {form === 'deliver' && (
+        <DeliverForm id={id} nameKey={nameKey} onDone={() => setForm(undefined)} />
+      )}
+    </AppCard>
+  );
+}
+
+/** True when the step was taken; otherwise tells why not. */
+async function takeStep(
+  step: ReturnType<ReturnType<typeof useAcceptOrder>['take']>,
+  failure: string,
+): Promise<boolean> {
+  try {
+    const { isDone, order } = await step;
+    if (!isDone) {
+      toast.info(
+        order
+          ? `Статус заказа уже изменился: «${describeStatus(order.status, 'staff')}»`
+          : 'Этого заказа больше нет',
+      );
+    }
+    return isDone;
+  } catch (error) {
+    tellError(error, failure);
+    return false;
+  }
+}
+
+function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
+  const reject = useRejectOrder(id);
+  const key = getDraftKey({ orderId: id }, 'reason');
+  const { text } = useOrderDraft(key);
+
+  async function submit() {
+    if (!(await takeStep(reject.take({ reason: text.trim() }), 'Отказ не отправлен'))) return;
+    dropOrderDraft(key);
+    onDone();
+  }
+
+  return (
+    <>
+      <AppInput
+        nested
+        multiline
+        placeholder="Причина отказа"
+        autoCapitalize="sentences"
+        autoCorrect
+        value={text}
+        onChangeText={(typed) => changeOrderDraft(key, { text: sanitizeText(typed) })}
+      />
+      <AppButton
+        title="Отправить отказ"
+        variant="danger"
+        loading={reject.isRunning}
+        disabled={text.trim() === ''}
+        onPress={() => void submit()}
+      />
+    </>
+  );
+}
+
+type DeliverFormProps = { id: string; nameKey: string; onDone: () => void };
+
+function DeliverForm({ id, nameKey, onDone }: DeliverFormProps) {
+  const deliver = useDeliverOrder(id);
+  const { text } = useOrderDraft(nameKey);
+
+  async function submit() {
+    if (!(await takeStep(deliver.take({ name: text.trim() }), 'Парсер не выдан'))) return;
+    dropOrderDraft(nameKey);
+    toast.success('Парсер выдан');
+    onDone();
+  }
+
+  return (
+    <>
+      <AppInput
+        nested
+        placeholder="Название парсера"
+        autoCapitalize="sentences"
+        value={text}
+        onChangeText={(typed) => changeOrderDraft(nameKey, { text: sanitizeText(typed) })}
+      />
+      <AppButton
+        title="Подтвердить выдачу"
+        loading={deliver.isRunning}
+        disabled={text.trim() === ''}
+        onPress={() => void submit()}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
+  buttons: { flexDirection: 'row', gap: Spacing.sm },
+  button: { flex: 1 },
+});

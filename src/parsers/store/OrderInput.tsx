@@ -1,0 +1,141 @@
+import { isCancel } from 'axios';
+import { Image } from 'expo-image';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ChatInput } from '@/chat/ChatInput';
+import { resolveUrl } from '@/core/api/mediaAddress';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { toast } from '@/core/toast';
+import { AppLink } from '@/ui/kit/AppLink';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { Radius, Spacing } from '@/ui/tokens';
+import { useMounted } from '@/ui/useMounted';
+import {
+  changeOrderDraft,
+  checkOrderDraft,
+  dropOrderDraft,
+  getDraftKey,
+  type OrderChat,
+  openOrderDrafts,
+  readOrderDraft,
+  sendOrderDraft,
+  useOrderDraft,
+  useOrderTransport,
+} from './orderMessages';
+import { pickAndUploadChatImage } from './pickAndUploadChatImage';
+
+const LONGEST = 4096;
+
+type Props = {
+  chat: OrderChat;
+  placeholder: string;
+  /** The newest message from this side of the chat. */
+  newestOwnId: string | undefined;
+  onSent?: () => void;
+};
+
+/**
+ * Writes to one chat of an order. Another chat needs another `key`: a letter typed while the chats change would take
+ * the whole text of the field along.
+ */
+export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
+  const textKey = getDraftKey(chat);
+  const pictureKey = getDraftKey(chat, 'picture');
+  const { text, isSending, problem } = useOrderDraft(textKey);
+  const picture = useOrderDraft(pictureKey);
+  const [isPicking, setIsPicking] = useState(false);
+  const isMounted = useMounted();
+  const { onArrived, ...requests } = useOrderTransport();
+  const transport: typeof requests & { onArrived: typeof onArrived } = {
+    ...requests,
+    onArrived(message) {
+      onArrived(message);
+      onSent?.();
+    },
+  };
+
+  const check = useEffectEvent(async () => {
+    await openOrderDrafts();
+    await checkOrderDraft(textKey, transport);
+    await checkOrderDraft(pictureKey, transport);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
+  useEffect(() => void check(), [newestOwnId]);
+
+  async function send(key: string, isPicture = false) {
+    await sendOrderDraft(key, transport, { ...chat, ...(isPicture && { isPicture }) });
+    const failure = readOrderDraft(key).problem;
+    if (failure && !isMounted.current) toast.error(failure);
+  }
+
+  async function sendNewPicture() {
+    setIsPicking(true);
+    try {
+      const address = await pickAndUploadChatImage();
+      if (!address) return;
+      changeOrderDraft(pictureKey, { text: address });
+      await send(pictureKey, true);
+    } catch (error) {
+      if (isCancel(error)) return;
+      toast.error(`Не удалось отправить фото. ${extractErrorMessage(error)}`);
+    } finally {
+      setIsPicking(false);
+    }
+  }
+
+  const isPictureLeft = picture.text !== '' && !picture.isSending;
+  return (
+    <ChatInput
+      text={text}
+      isSending={isSending}
+      problem={problem}
+      placeholder={placeholder}
+      maxLength={LONGEST}
+      sendLabel="Отправить сообщение"
+      onChange={(typed) => changeOrderDraft(textKey, { text: typed })}
+      onSend={() => void send(textKey)}
+      left={
+        <IconButton
+          icon={ImagePlus}
+          label="Отправить фото"
+          tone="sub"
+          busy={isPicking || picture.isSending}
+          onPress={() => void sendNewPicture()}
+          style={styles.pick}
+        />
+      }
+    >
+      {isPictureLeft && (
+        <View style={styles.picture}>
+          <Image source={resolveUrl(picture.text)} style={styles.thumbnail} />
+          <AppText variant="note" tone="err" accessibilityRole="alert" style={styles.fill}>
+            {picture.problem ?? 'Фото не отправлено'}
+          </AppText>
+          <AppLink
+            title="Повторить"
+            variant="note"
+            accessibilityLabel="Повторить отправку фото"
+            onPress={() => void send(pictureKey, true)}
+          />
+          <IconButton
+            icon={X}
+            label="Убрать фото"
+            size="sm"
+            tone="sub"
+            onPress={() => dropOrderDraft(pictureKey)}
+          />
+        </View>
+      )}
+    </ChatInput>
+  );
+}
+
+const styles = StyleSheet.create({
+  pick: { height: 44 },
+  picture: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  thumbnail: { width: 44, height: 44, borderRadius: Radius.sm },
+  fill: { flex: 1 },
+});

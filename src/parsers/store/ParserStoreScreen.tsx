@@ -1,0 +1,93 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppInput } from '@/ui/kit/AppInput';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { QueryList } from '@/ui/list/QueryList';
+import { Spacing } from '@/ui/tokens';
+import { useMyOrders, useStoreRefreshOnForeground } from './myOrders';
+import { useCreateRequest, useOrderField } from './newOrder';
+import { OrderCard } from './OrderCard';
+
+/** Where the user orders a parser for a site, and follows the orders. */
+export function ParserStoreScreen({ onBack }: { onBack: () => void }) {
+  const orders = useMyOrders();
+  useStoreRefreshOnForeground();
+  const items = orders.data ?? [];
+  return (
+    <KeyboardScreen>
+      <ScreenHeader title="Магазин парсеров" onBack={onBack} />
+      <QueryList
+        query={orders}
+        items={items}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <OrderCard order={item} />}
+        hasOwnHeader
+        header={
+          <>
+            <NewOrderForm newestId={items[0]?.id} />
+            <SectionLabel>Мои заказы</SectionLabel>
+          </>
+        }
+        empty={{ title: 'Заказов пока нет' }}
+      />
+    </KeyboardScreen>
+  );
+}
+
+const SHORTEST_LINK = 4;
+
+function NewOrderForm({ newestId }: { newestId: string | undefined }) {
+  const link = useOrderField('source_url');
+  const details = useOrderField('request_details');
+  const title = useOrderField('title');
+  const { isSending, send, checkUnconfirmed } = useCreateRequest();
+
+  const check = useEffectEvent(checkUnconfirmed);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an order whose reply was lost may be the one that has just appeared.
+  useEffect(() => void check(), [newestId]);
+
+  const isComplete = link.text.trim().length >= SHORTEST_LINK && details.text.trim() !== '';
+  return (
+    <>
+      <SectionLabel>Новая заявка</SectionLabel>
+      <View style={styles.form}>
+        <AppInput
+          placeholder="Ссылка на сайт"
+          keyboardType="url"
+          value={link.text}
+          onChangeText={(text) => link.change(sanitizeText(text))}
+        />
+        <AppInput
+          placeholder="Что собирать (новости, афиша, цены…) и куда публиковать"
+          multiline
+          autoCapitalize="sentences"
+          autoCorrect
+          value={details.text}
+          onChangeText={(text) => details.change(sanitizeText(text))}
+          style={styles.details}
+        />
+        <AppInput
+          placeholder="Название (необязательно)"
+          autoCapitalize="sentences"
+          value={title.text}
+          onChangeText={(text) => title.change(sanitizeText(text))}
+        />
+        <AppButton
+          title="Отправить заявку"
+          loading={isSending}
+          disabled={!isComplete}
+          onPress={() => void send()}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: Spacing.md, paddingHorizontal: Spacing.lg },
+  details: { minHeight: 88, maxHeight: 220 },
+});

@@ -1,0 +1,100 @@
+import {
+  type QueryClient,
+  queryOptions,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
+import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
+import type { ParserOrder } from '@/records/parserOrders';
+import { anyRecord } from '@/records/recordReader';
+
+const PATH = '/admin/parser-store/orders';
+
+export const adminOrdersKey = ['adminParserOrders'] as const;
+
+const ordersQuery = queryOptions({
+  queryKey: adminOrdersKey,
+  queryFn: async () => validateListReply((await api.get(PATH)).data, anyRecord<ParserOrder>),
+  staleTime: LIST_FRESH_MS,
+});
+
+/** The orders of all customers, for the service's staff. */
+export const useAdminOrders = () => useQuery({ ...ordersQuery, refetchInterval: 20_000 });
+
+/** The order as it is now; undefined when it is gone. */
+async function loadOrder(client: QueryClient, id: string): Promise<ParserOrder | undefined> {
+  // A load that has begun earlier may bring the status of a moment ago.
+  await client.cancelQueries({ queryKey: adminOrdersKey });
+  const orders = await client.fetchQuery({ ...ordersQuery, staleTime: 0 });
+  return orders.find((order) => order.id === id);
+}
+
+const post = async (id: string, step: string, body?: object) =>
+  validateReply((await api.post(`${PATH}/${id}/${step}`, body)).data, anyNonEmptyReply);
+
+/** Each step is allowed in one status, and leads to others. */
+const STEPS = {
+  accept: { from: 'requested', to: ['accepted', 'paid', 'active'] },
+  reject: { from: 'requested', to: ['rejected'] },
+  deliver: { from: 'paid', to: ['active'] },
+};
+
+type Step = keyof typeof STEPS;
+
+const steps = createOnceRunner('parser_order_steps');
+
+/** `isDone` is false when a colleague or the customer had changed the order before, so that nothing was done. */
+type StepOutcome = { isDone: boolean; order?: ParserOrder };
+
+/** Takes one step of an order exactly once, also when two members of the staff press at the same time. */
+function useOrderStep(orderId: string, step: Step) {
+  const client = useQueryClient();
+  const { from, to } = STEPS[step];
+  const isRunning = steps.useStatus(`${step} ${orderId}`) !== undefined;
+
+  const take = (body?: object) =>
+    steps.change<StepOutcome, StepOutcome>(`${step} ${orderId}`, {
+      async findDone() {
+        const order = await loadOrder(client, orderId);
+        return order && to.includes(order.status) ? { isDone: true, order } : undefined;
+      },
+      async send() {
+        const before = await loadOrder(client, orderId);
+        if (before?.status !== from) return { isDone: false, order: before };
+        try {
+          await post(orderId, step, body);
+        } catch (error) {
+          if (clientErrorStatus(error) !== 409) throw error;
+          const order = await loadOrder(client, orderId);
+          if (order?.status === from) throw error;
+          return { isDone: false, order };
+        }
+        return { isDone: true, order: await loadOrder(client, orderId).catch(() => before) };
+      },
+    });
+  return { take, isRunning };
+}
+
+export const useAcceptOrder = (orderId: string) => useOrderStep(orderId, 'accept');
+export const useRejectOrder = (orderId: string) => useOrderStep(orderId, 'reject');
+export const useDeliverOrder = (orderId: string) => useOrderStep(orderId, 'deliver');
+
+/** Lets the AI answer the customer of an order. */
+export function useSetAutopilot(orderId: string) {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (enabled: boolean) =>
+      verifyWrite<unknown>(post(orderId, 'autopilot', { enabled }), async () => {
+        const order = await loadOrder(client, orderId);
+        return order?.ai_autopilot === enabled || undefined;
+      }),
+    // The switch shows what is stored, so it is busy until that has been loaded.
+    onSettled: () => client.invalidateQueries({ queryKey: adminOrdersKey }),
+    meta: { errorTitle: 'Автопилот не переключён' },
+  });
+}

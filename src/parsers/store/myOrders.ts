@@ -1,0 +1,51 @@
+import { focusManager, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
+import type { ParserOrder } from '@/records/parserOrders';
+import { anyRecord } from '@/records/recordReader';
+import { parsersKey } from '../data/parserRecords';
+
+export const parserOrdersKey = ['parserOrders'] as const;
+
+export const loadMyOrders = async () =>
+  validateListReply((await api.get('/store/orders')).data, anyRecord<ParserOrder>);
+
+const countReady = (orders: readonly ParserOrder[]) =>
+  orders.filter(({ status }) => status === 'active').length;
+
+/** The user's orders in the parser store. */
+export function useMyOrders() {
+  const client = useQueryClient();
+  return useQuery({
+    queryKey: parserOrdersKey,
+    queryFn: async () => {
+      const orders = await loadMyOrders();
+      const before = client.getQueryData<ParserOrder[]>(parserOrdersKey);
+      // The staff have put a finished parser among the user's.
+      if (before && countReady(orders) > countReady(before)) {
+        void client.invalidateQueries({ queryKey: parsersKey });
+      }
+      return orders;
+    },
+    refetchInterval: 30_000,
+  });
+}
+
+/** Messages of the staff that the user has not read, in all orders. */
+export function useUnreadInStore(): number {
+  const { data: orders = [] } = useMyOrders();
+  return orders.reduce((sum, { unread = 0 }) => sum + unread, 0);
+}
+
+/** Reloads the orders whenever the app comes back, however fresh they are. */
+export function useStoreRefreshOnForeground() {
+  const client = useQueryClient();
+  useEffect(
+    () =>
+      focusManager.subscribe((isFocused) => {
+        if (isFocused) void client.invalidateQueries({ queryKey: parserOrdersKey });
+      }),
+    [client],
+  );
+}

@@ -1,0 +1,92 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { createMessageDrafts } from '@/chat/createMessageDrafts';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import type { NewParserOrder, ParserOrder } from '@/records/parserOrders';
+import { loadMyOrders, parserOrdersKey } from './myOrders';
+
+type Field = keyof NewParserOrder;
+const FIELDS: readonly Field[] = ['source_url', 'request_details', 'title'];
+
+/** The fields of the next order, each stored until it is sent. */
+const drafts = createMessageDrafts('parser_order');
+
+export const openNewOrder = drafts.open;
+
+export function useOrderField(field: Field) {
+  const { text } = drafts.useDraft(field);
+  return { text, change: (next: string) => drafts.change(field, { text: next }) };
+}
+
+function readBody(): NewParserOrder {
+  const [source_url = '', request_details = '', title] = FIELDS.map((field) =>
+    drafts.read(field).text.trim(),
+  );
+  return { source_url, request_details, ...(title && { title }) };
+}
+
+/** Leaves alone what the user has typed since. */
+function clearFields(sent: NewParserOrder) {
+  for (const field of FIELDS) {
+    if (drafts.read(field).text.trim() === (sent[field] ?? '')) drafts.drop(field);
+  }
+}
+
+const requests = createOnceRunner('parser_requests');
+const REQUEST = 'new';
+
+const creation = {
+  load: loadMyOrders,
+  // Whatever the service leaves out or names itself can't tell two orders apart.
+  isCreatedFrom: (order: ParserOrder, sent: NewParserOrder) =>
+    order.source_url === sent.source_url &&
+    (order.request_details ?? sent.request_details) === sent.request_details &&
+    (!sent.title || order.title === sent.title),
+};
+
+/** Orders a parser exactly once: each order is to be paid for. */
+export function useCreateRequest() {
+  const client = useQueryClient();
+  const isSending = requests.useStatus(REQUEST) !== undefined;
+  const reloadOrders = () => client.invalidateQueries({ queryKey: parserOrdersKey });
+
+  function finish(sent: NewParserOrder) {
+    clearFields(sent);
+    toast.success('Заявка отправлена — ждите решения');
+  }
+
+  return {
+    isSending,
+
+    async send() {
+      const body = readBody();
+      try {
+        const created = await requests.create(REQUEST, {
+          ...creation,
+          body,
+          send: async () =>
+            validateReply((await api.post('/store/request', body)).data, anyNonEmptyReply),
+        });
+        if (created === true || creation.isCreatedFrom(created, body)) finish(body);
+        else toast.info('Прежняя заявка всё-таки дошла. Нужна ли ещё и эта?');
+      } catch (error) {
+        tellError(error, 'Не удалось отправить заявку');
+      }
+      void reloadOrders();
+    },
+
+    /** Clears the fields when their order has arrived after all, although the app was closed before the reply. */
+    async checkUnconfirmed() {
+      await drafts.open();
+      const created = await requests.findCreated(REQUEST, creation).catch(() => undefined);
+      const body = readBody();
+      if (!created || !creation.isCreatedFrom(created, body)) return;
+      await requests.confirm(REQUEST);
+      finish(body);
+      void reloadOrders();
+    },
+  };
+}
