@@ -1,0 +1,46 @@
+import type { OrderMessage, ParserOrder } from '@/records/parserOrders';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { InitialOrder } from '../../service/parsers/orders';
+import type { TestAccount } from '../../service/testing/testAccount';
+import type { User } from './User';
+
+/** Somebody of the staff who has ordered a parser too, so that both sides of the order are one account's. */
+export const withOrder = (order: InitialOrder) => () => ({
+  ...connectedAccount(),
+  role: 'superadmin',
+  customers: [],
+  orders: [{ title: 'Рынок', source_url: 'https://rynok.ru', ...order }],
+});
+
+export async function openStore(user: User) {
+  await user.press('Ещё');
+  await user.press('Парсеры');
+  await user.press('Магазин парсеров');
+}
+
+export async function openOrderAsStaff(user: User) {
+  await user.press('Ещё');
+  await user.press('Инструменты');
+  await user.press('Заказы парсеров');
+  await user.press('Рынок');
+}
+
+export const getOrders = ({ account }: { account: TestAccount }) =>
+  account.request<ParserOrder[]>('GET', '/store/orders');
+
+/** The texts of the only order's chat. */
+export async function textsOfOrder(
+  { account }: { account: TestAccount },
+  channel: 'client' | 'control' = 'client',
+) {
+  const [order] = await getOrders({ account });
+  const path = `/admin/parser-store/orders/${order?.id}/messages?channel=${channel}`;
+  return (await account.request<OrderMessage[]>('GET', path)).map(({ text }) => text);
+}
+
+/** Whether the open chat shows it, and the field doesn't offer it again. */
+export async function isWritten(user: User, placeholder: string, text: string) {
+  const field = user.page.getByPlaceholder(placeholder);
+  const isOffered = (await field.isVisible()) && (await field.inputValue()) !== '';
+  return !isOffered && (await user.sees(text));
+}
