@@ -121,6 +121,23 @@ test('a parser from its order to its delivery, with one order and one message wh
   expect(await account.request<Parser[]>('GET', '/parsers')).toHaveLength(1);
 });
 
+test('a site that no ready parser reads leads to the store, and what was typed stays', async ({
+  page,
+}) => {
+  await openTab(page, 'Ещё');
+  await page.getByRole('tab', { name: 'Парсеры' }).click();
+  await button(page, 'Добавить парсер').click();
+  await page.getByLabel('Название *').fill('Рыба');
+  await page.getByLabel('URL источника *', { exact: true }).fill('https://rynok.ru');
+  await page.getByRole('radio', { name: 'Город у моря' }).click();
+  await button(page, 'Создать парсер').click();
+  await button(page, 'Открыть Магазин парсеров').click();
+  await expect(page.getByText('Заказов пока нет')).toBeVisible();
+  await button(page, 'Назад').click();
+  await button(page, 'Добавить парсер').click();
+  await expect(page.getByLabel('Название *')).toHaveValue('Рыба');
+});
+
 const paid = { title: 'Рынок', source_url: 'https://rynok.ru', status: 'paid' };
 
 test.describe('an order that staff work on', () => {
