@@ -27,7 +27,7 @@ const floors = [
   ['comments'],
   ['guard'],
   ['feed'],
-  ['cover', 'garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'stats', 'wall'],
+  ['ads', 'cover', 'garage/tab', 'help', 'home', 'messages', 'parsers', 'signin', 'stats', 'wall'],
   ['settings'],
   ['shell'],
 ];

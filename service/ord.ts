@@ -57,9 +57,11 @@ export function addReport(account: Account, item: GarageItem) {
   );
 }
 
+/** The post is gone from VK, and its report can be submitted. */
 export function endPlacement(account: Account, item: GarageItem) {
   const report = getReports(account).find(({ garage_item_id }) => garage_item_id === item.id);
-  if (report) report.date_end_fact = toDay(utcNow());
+  if (report?.status !== 'draft') return;
+  Object.assign(report, { status: 'ready', date_end_fact: toDay(utcNow()), shows_fact: 412 });
 }
 
 function submit(report: StoredReport) {

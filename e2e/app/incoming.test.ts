@@ -43,8 +43,8 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
     ['community_message', 'Le', 'ID 45'],
     ['bot_settings', 'Ещё'],
     ['vk_token_invalid', 'Ещё'],
-    ['ord_reports', 'Ещё', 'Отчёты ОРД'],
-    ['ord_error', 'Ещё', 'Отчёты ОРД'],
+    ['ord_reports', 'Ещё', 'ОРД-отчёты'],
+    ['ord_error', 'Ещё', 'ОРД-отчёты'],
     ['parser_order', 'Ещё', 'Магазин парсеров'],
     ['parser_message', 'Ещё', 'Магазин парсеров'],
     ['comment_guard', 'Ещё', 'Модератор'],
@@ -75,7 +75,7 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
 
 test('a tap that starts the app opens its place once', async ({ page }) => {
   await page.goto(`/?push=${encodeURIComponent('{"type":"ord_error"}')}`);
-  await expect(heading(page, 'Отчёты ОРД')).toBeVisible();
+  await expect(heading(page, 'ОРД-отчёты')).toBeVisible();
   await page.reload();
   await expectTab(page, 'Le');
 });

@@ -1,5 +1,6 @@
 import type { Journey } from '../../scripts/sweep/Journey';
 import { journey as community } from '../../scripts/sweep/journeys/account/community';
+import { journey as ordReport } from '../../scripts/sweep/journeys/account/ordReport';
 import { journey as edit } from '../../scripts/sweep/journeys/garage/edit';
 import { journey as sendWaiting } from '../../scripts/sweep/journeys/garage/sendWaiting';
 import { journey as series } from '../../scripts/sweep/journeys/garage/series';
@@ -20,6 +21,7 @@ const choice: [name: string, journey: Journey, method: string, path: string, tro
   ['a waiting post being sent', sendWaiting, 'POST', '/garage/*/send-now', 'lost after'],
   ['a series', series, 'POST', '/garage/schedule', '500 after it acted'],
   ['a planned post', withoutTime, 'PATCH', '/garage/*', 'a web page'],
+  ['a report on an ad', ordReport, 'POST', '/ord/reports/*/submit', 'lost after'],
   ['a community being added', community, 'POST', '/settings', 'killed after 500 ms'],
   [
     'an invitation being accepted',

@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ComponentType } from 'react';
 import type { SettingsForm } from '@/core/settings/settingsForm';
 import type { NavigationActions } from '@/navigation/TabNavigationContext';
+import type { OrdReport } from '@/records/ord';
 import type { Settings } from '@/records/settings/settings';
 import type { Appearance } from '@/ui/appearance';
 
@@ -32,6 +33,7 @@ export type HubFacts = {
   email: string | undefined;
   looks: Appearance;
   hasTeams: boolean;
+  ordReports: readonly OrdReport[];
 };
 
 /**
@@ -50,6 +52,8 @@ type HubRow = {
   title: string;
   icon: LucideIcon;
   summary: string | ((facts: HubFacts) => string);
+  /** A count beside the title; red for an error. */
+  badge?: (facts: HubFacts) => { count: number; isError: boolean };
   /** Without it the row is there for everybody. */
   isOffered?: (facts: HubFacts) => boolean | undefined;
   /** Works even if the settings could not be loaded. */

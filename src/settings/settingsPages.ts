@@ -1,5 +1,6 @@
 import ChartColumn from 'lucide-react-native/icons/chart-column';
 import CircleQuestion from 'lucide-react-native/icons/circle-question-mark';
+import FileText from 'lucide-react-native/icons/file-text';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Send from 'lucide-react-native/icons/send';
 import type { SettingsTabKey, SettingsTabPayload } from '@/navigation/navigationEvents';
@@ -35,6 +36,18 @@ const statsLink: SettingsLink = {
   open: ({ openOverlay }) => openOverlay('stats'),
 };
 
+const ordReportsLink: SettingsLink = {
+  title: 'ОРД-отчёты',
+  icon: FileText,
+  summary: 'Акты и статистика по рекламе',
+  badge: ({ ordReports }) => {
+    const open = ordReports.filter(({ status }) => status === 'ready' || status === 'error');
+    return { count: open.length, isError: open.some(({ status }) => status === 'error') };
+  },
+  isOffered: ({ settings }) => settings?.ord_enabled,
+  open: ({ openOverlay }) => openOverlay('ord_reports'),
+};
+
 const helpLink: SettingsLink = {
   title: 'Справка',
   icon: CircleQuestion,
@@ -61,7 +74,7 @@ export const settingsPages: readonly Section[] = [
       toolsPage,
     ],
   },
-  { rows: [statsLink] },
+  { rows: [statsLink, ordReportsLink] },
   {
     label: 'Приложение',
     rows: [notificationsPage, appearancePage, helpLink, vkLoginPage, legalPage],

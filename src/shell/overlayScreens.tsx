@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { OrdReportsScreen } from '@/ads/OrdReportsScreen';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
@@ -67,7 +68,7 @@ export const overlayScreens: {
     payload?.order_id && (
       <AdminOrderScreen key={payload.order_id} orderId={payload.order_id} onBack={onBack} />
     ),
-  ord_reports: ({ onBack }) => <ComingScreen title="Отчёты ОРД" onBack={onBack} />,
+  ord_reports: ({ onBack }) => <OrdReportsScreen onBack={onBack} />,
   comment_guard: ({ payload, navigationId, onBack }) => (
     <CommentGuardScreen
       // Each opening has its own community and tab.

@@ -1,5 +1,6 @@
 import { type ComponentRef, Fragment, type RefObject, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useOrdReports } from '@/ads/ordReports';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useMe } from '@/core/session/useMe';
@@ -31,6 +32,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
   // Loaded here, as the hub is mounted before the tab is first shown: a long address wraps, and arriving
   // later it would push the rows below.
   const { data: me } = useMe();
+  const { data: ordReports } = useOrdReports(settings?.ord_enabled === true);
   const looks = useTheme();
   const hasTeams = useTeamEnabled();
   const navigation = useNavigationActions();
@@ -43,6 +45,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
     email: me?.email,
     looks,
     hasTeams,
+    ordReports: ordReports ?? [],
   };
   const sections = settingsPages.map(({ label, rows }) => ({
     label,
@@ -78,15 +81,22 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
               <Fragment key={rows[0]?.title}>
                 {label && <SectionLabel>{label}</SectionLabel>}
                 <AppGroup>
-                  {rows.map((row) => (
-                    <HubRow
-                      key={row.title}
-                      icon={row.icon}
-                      title={row.title}
-                      subtitle={typeof row.summary === 'string' ? row.summary : row.summary(facts)}
-                      onPress={() => ('route' in row ? onOpen(row) : row.open(navigation))}
-                    />
-                  ))}
+                  {rows.map((row) => {
+                    const badge = row.badge?.(facts);
+                    return (
+                      <HubRow
+                        key={row.title}
+                        icon={row.icon}
+                        title={row.title}
+                        subtitle={
+                          typeof row.summary === 'string' ? row.summary : row.summary(facts)
+                        }
+                        badge={badge?.count}
+                        badgeTone={badge?.isError ? 'error' : 'default'}
+                        onPress={() => ('route' in row ? onOpen(row) : row.open(navigation))}
+                      />
+                    );
+                  })}
                 </AppGroup>
               </Fragment>
             ),

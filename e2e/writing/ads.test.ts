@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test';
+import type { OrdReport } from '@/records/ord';
+import type { GarageItem } from '@/records/posts/garage';
+import { waitingReport } from '../../scripts/sweep/journeys/account/ordReport';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { expect, photo, test } from '../fixtures';
+import { inTown, section } from '../garageTab';
+import { answer, button, isKept, openTab } from '../user';
+
+const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).tap();
+
+type StoredReport = OrdReport & { submissions: number };
+
+async function openReport(page: Page, name: RegExp) {
+  await openTab(page, 'Ещё');
+  await press(page, /^ОРД-отчёты/);
+  await press(page, name);
+}
+
+test.describe('an advertisement', () => {
+  test.use({ data: connectedAccount({ ord_enabled: true }) });
+
+  test('gets its requisites, goes out, and its report is submitted with the amount typed last', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Гараж');
+    await press(page, 'Создать запись');
+    await page.getByLabel('Текст поста').fill('Посуда со скидкой: https://example.com/sale');
+    await tick(page, 'Реклама');
+    await page.getByLabel('Код ККТУ').fill('1.5.2');
+    await page.getByLabel('Рекламодатель', { exact: true }).fill('ИП Громов');
+    await page.getByLabel('ИНН рекламодателя').fill('390512345678');
+    await press(page, 'Дата договора: Выбрать дату');
+    await press(page, 'ОК');
+    await press(page, 'Дата окончания размещения: Выбрать дату');
+    await press(page, 'ОК');
+    // Not added by its "+".
+    await page.getByLabel('Новая целевая ссылка').fill('shop.ru');
+    await photo(page, 'ad-requisites');
+    await press(page, 'В VK');
+    await press(page, 'Отправить');
+    await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
+
+    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    expect(items).toMatchObject([
+      {
+        ord_advertiser_type: 'ip',
+        ord_target_urls: ['https://example.com/sale', 'https://shop.ru'],
+        erid: expect.any(String),
+      },
+    ]);
+    await account.finishWork();
+    expect((await account.wall(TOWN)).some(({ text }) => text.includes('Посуда'))).toBe(false);
+
+    await openReport(page, /^Посуда со скидкой/);
+    await page.getByLabel('Номер акта (чек Мой налог)').fill('204');
+    await page.getByLabel('Сумма, ₽').fill('1500');
+    await photo(page, 'ord-report');
+    await press(page, 'Подать сейчас');
+    await expect(page.getByText('Данные отчёта отправлены в Яндекс ОРД')).toBeVisible();
+    expect(await account.request('GET', '/ord/reports')).toMatchObject([
+      { status: 'submitted', act_number: '204', amount: '1500', submissions: 1 },
+    ]);
+  });
+});
+
+test.describe('a report', () => {
+  test.use({ data: { ...connectedAccount({ ord_enabled: true }), ordReports: [waitingReport] } });
+
+  test('that another device has submitted is not submitted again', async ({ page, account }) => {
+    await openReport(page, /^Посуда со скидкой/);
+    const [report] = await account.request<StoredReport[]>('GET', '/ord/reports');
+    await account.request('POST', `/ord/reports/${report?.id}/submit`);
+    await press(page, 'Подать сейчас');
+    await expect(page.getByText('Отчёт уже подан')).toBeVisible();
+    expect(await account.request('GET', '/ord/reports')).toMatchObject([{ submissions: 1 }]);
+  });
+});
+
+test.describe('a stored advertisement', () => {
+  test.use({
+    data: {
+      ...inTown([{ post_text: 'Посуда со скидкой', is_ad: true }]),
+      settings: connectedAccount({ ord_enabled: true }).settings,
+    },
+  });
+
+  test('keeps the requisites that were typed, however its editor is left', async ({
+    page,
+    account,
+  }) => {
+    const open = async () => {
+      await openTab(page, 'Гараж');
+      await section(page, 'Без таймера, 1').tap();
+      await press(page, 'Открыть запись');
+      await press(page, 'Дополнительно');
+    };
+    await open();
+    // Half a code isn't sent, but stays on the device.
+    await page.getByLabel('Код ККТУ').fill('1.5');
+    await isKept(page, '1.5');
+    await open();
+    await expect(page.getByLabel('Код ККТУ')).toHaveValue('1.5');
+    await expect(button(page, 'Сохранить')).toBeDisabled();
+    await press(page, 'Назад');
+    await answer(page, 'Остаться');
+    await page.getByLabel('Код ККТУ').fill('1.5.2');
+    await page.getByLabel('ИНН рекламодателя').fill('390512345678');
+    await press(page, 'Сохранить и закрыть');
+    await expect(button(page, 'Создать запись')).toBeVisible();
+    expect(await account.request('GET', '/garage')).toMatchObject({
+      items: [{ ord_kktu_code: '1.5.2', ord_advertiser_inn: '390512345678' }],
+    });
+  });
+});

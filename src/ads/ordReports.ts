@@ -1,0 +1,118 @@
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { api } from '@/core/api/api';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { validateListReply, validateReply } from '@/core/api/validateReply';
+import { verifyWrite } from '@/core/api/writeOutcome';
+import { changeItem } from '@/core/cache/listChanges';
+import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
+import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { tellError } from '@/core/errors/tellError';
+import { toast } from '@/core/toast';
+import { type OrdReport, OrdReportSchema, type OrdReportUpdate } from '@/records/ord';
+
+const reportsKey = ['ordReports'] as const;
+
+const loadReports = async () =>
+  validateListReply((await api.get('/ord/reports')).data, OrdReportSchema);
+
+export const useOrdReports = (enabled = true) =>
+  useQuery({ queryKey: reportsKey, queryFn: loadReports, staleTime: LIST_FRESH_MS, enabled });
+
+async function loadReport(id: string): Promise<OrdReport> {
+  const report = (await loadReports()).find((each) => each.id === id);
+  if (!report) throw new Error('Отчёта больше нет');
+  return report;
+}
+
+const storeReport = (report: OrdReport) => changeItem<OrdReport>(report.id, report);
+
+type Update = { id: string; patch: OrdReportUpdate };
+
+/** Saves the act's number and amount. */
+export function useUpdateOrdReport() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: ({ id, patch }: Update) =>
+      optimisticWrite(
+        client,
+        reportsKey,
+        changeItem<OrdReport>(id, patch as Partial<OrdReport>),
+        () => verifyWrite(sendUpdate({ id, patch }), () => findUpdated({ id, patch })),
+        storeReport,
+      ),
+    meta: { callerTellsError: true },
+  });
+}
+
+const sendUpdate = async ({ id, patch }: Update) =>
+  validateReply((await api.patch(`/ord/reports/${id}`, patch)).data, OrdReportSchema);
+
+async function findUpdated({ id, patch }: Update) {
+  const report = await loadReport(id);
+  const names = Object.keys(patch) as (keyof OrdReportUpdate)[];
+  return names.every((name) => report[name] === patch[name]) ? report : undefined;
+}
+
+const submissions = createOnceRunner('ord_submissions');
+
+/** For the button: "checking" after a lost reply. */
+export const useOrdSubmission = (id: string) => submissions.useStatus(id);
+
+/** After a lost reply the service may still be sending the report to the registry: how long to check. */
+const CHECK_WINDOW_MS = 30_000;
+
+/** Submits a report exactly once, though the service and other devices may do it, too. */
+async function submitReport(id: string): Promise<{ report: OrdReport; isEarlier: boolean }> {
+  const wasUnconfirmed = (await submissions.readUnconfirmed()).includes(id);
+  let before: OrdReport | undefined;
+  const isAnswer = (report: OrdReport) =>
+    report.status === 'submitted' ||
+    // Only an error that is newer than this attempt tells its outcome.
+    (report.status === 'error' && before !== undefined && !isSameOutcome(report, before));
+  try {
+    return await submissions.change(id, {
+      findDone: async () => {
+        const report = await loadReport(id);
+        return isAnswer(report) ? { report, isEarlier: before === undefined } : undefined;
+      },
+      send: async () => {
+        const current = await loadReport(id);
+        if (current.status === 'submitted') return { report: current, isEarlier: true };
+        before = current;
+        const { data } = await api.post(`/ord/reports/${id}/submit`);
+        return { report: validateReply(data, OrdReportSchema), isEarlier: false };
+      },
+      waitMs: CHECK_WINDOW_MS,
+    });
+  } catch (error) {
+    // Nothing was sent, so the next press need not check first.
+    if (!before && !wasUnconfirmed && !isCancel(error)) await submissions.confirm(id);
+    throw error;
+  }
+}
+
+const isSameOutcome = (a: OrdReport, b: OrdReport) =>
+  a.status === b.status && a.error_message === b.error_message;
+
+export function useSubmitOrdReport() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: submitReport,
+    onSuccess: ({ report, isEarlier }) => {
+      client.setQueryData<OrdReport[]>(reportsKey, (list) => list && storeReport(report)(list));
+      tellOutcome(report, isEarlier);
+    },
+    onError: (error) => tellError(error, 'Отчёт не подан'),
+    onSettled: () => refetchReports(client),
+  });
+}
+
+const refetchReports = (client: QueryClient) => client.invalidateQueries({ queryKey: reportsKey });
+
+function tellOutcome({ status, error_message }: OrdReport, isEarlier: boolean) {
+  if (status !== 'submitted')
+    toast.error(error_message || 'Не удалось отправить отчёт в Яндекс ОРД');
+  else if (isEarlier) toast.info('Отчёт уже подан');
+  else toast.success('Данные отчёта отправлены в Яндекс ОРД');
+}
