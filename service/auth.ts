@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from './family';
+import { countOpenReports } from './ord';
 
 /** No mail leaves this machine, so the letter's code is always the same. */
 export const MAIL_CODE = '123456';
@@ -79,7 +80,7 @@ export const ownAccount: Family = (app) => {
   app.get('/auth/account/deletion-summary', (c) =>
     c.json({
       ad_timers: 0,
-      ord_reports_open: 0,
+      ord_reports_open: countOpenReports(c.var.account),
       payments: 0,
       keep_days: 1095,
       password_required: true,

@@ -11,6 +11,9 @@ const getReports = perAccount(({ data }) =>
   ((data.ordReports ?? []) as Partial<OrdReport>[]).map((fields) => newReport(fields)),
 );
 
+export const countOpenReports = (account: Account) =>
+  getReports(account).filter(({ status }) => status !== 'submitted').length;
+
 const newReport = (fields: Partial<OrdReport>): StoredReport => ({
   ...checked(OrdReportSchema, {
     id: generateUuidv7(),

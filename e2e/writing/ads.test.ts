@@ -5,7 +5,7 @@ import { waitingReport } from '../../scripts/sweep/journeys/account/ordReport';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
-import { inTown, section } from '../garageTab';
+import { inTown, section, uuid } from '../garageTab';
 import { answer, button, isKept, openTab } from '../user';
 
 const press = (page: Page, name: string | RegExp) => button(page, name).tap();
@@ -83,7 +83,13 @@ test.describe('a report', () => {
 test.describe('a stored advertisement', () => {
   test.use({
     data: {
-      ...inTown([{ post_text: 'Посуда со скидкой', is_ad: true }]),
+      ...inTown([
+        {
+          post_text: 'Посуда со скидкой',
+          is_ad: true,
+          bot_answers: [{ question: 'Кто рекламодатель?', answer: 'Магазин «Очаг»' }],
+        },
+      ]),
       settings: connectedAccount({ ord_enabled: true }).settings,
     },
   });
@@ -113,6 +119,20 @@ test.describe('a stored advertisement', () => {
     await expect(button(page, 'Создать запись')).toBeVisible();
     expect(await account.request('GET', '/garage')).toMatchObject({
       items: [{ ord_kktu_code: '1.5.2', ord_advertiser_inn: '390512345678' }],
+    });
+  });
+
+  test('loses the answers of the bot, though the reply is lost', async ({ page, account }) => {
+    await openTab(page, 'Гараж');
+    await section(page, 'Без таймера, 1').tap();
+    await press(page, 'Открыть запись');
+    await expect(page.getByText('Магазин «Очаг»')).toBeVisible();
+    await account.fault({ path: `/garage/${uuid(1)}/bot-answers`, lost: 'reply' });
+    await press(page, 'Удалить ответы');
+    await answer(page, 'Удалить ответы');
+    await expect(page.getByText('Магазин «Очаг»')).toBeHidden();
+    expect(await account.request('GET', '/garage')).toMatchObject({
+      items: [{ post_text: 'Посуда со скидкой', bot_answers: null }],
     });
   });
 });

@@ -111,7 +111,7 @@ export const demoData = (): AccountData => ({
   guardEvents: demoJournal(),
   botJournal: demoBotJournal(),
   ordReports: demoOrdReports(),
-  deletion: { ad_timers: 2, ord_reports_open: 1, payments: 3 },
+  deletion: { ad_timers: 2, payments: 3 },
 });
 
 /** Accepts every invitation to a team after a few seconds. */

@@ -32,7 +32,7 @@ export function OrdReportCard({ report, expanded, onToggle }: Props) {
           </AppText>
           <StatusBadge {...badges[status]} />
         </View>
-        <AppText tone="sub" numberOfLines={1}>
+        <AppText tone="sub" numberOfLines={2}>
           {describeAdvertiser(report)}
         </AppText>
         <AppText variant="note" tone="sub">

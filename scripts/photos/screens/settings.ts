@@ -46,6 +46,13 @@ export const settingsScreens: Screen[] = [
     steps: ['Ещё', row('ИИ')],
   },
   { name: 'settings-ord', steps: ['Ещё', 'Маркировка рекламы (ОРД)'] },
+  { name: 'ord-reports', steps: ['Ещё', 'ОРД-отчёты'] },
+  { name: 'ord-report', steps: ['Ещё', 'ОРД-отчёты', 'Наборы для выпечки', down] },
+  {
+    name: 'ord-reports-none',
+    data: connectedAccount({ ord_enabled: true }),
+    steps: ['Ещё', 'ОРД-отчёты'],
+  },
   { name: 'settings-tools', steps: ['Ещё', 'Инструменты'] },
   { name: 'settings-templates', steps: ['Ещё', 'Инструменты', 'Шаблоны'] },
   { name: 'settings-template', steps: ['Ещё', 'Инструменты', 'Шаблоны', 'Ищем дом'] },

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { inHours, inTown } from '../../../e2e/garageTab';
 import { TOWN } from '../../../service/demo/communities';
+import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { picture } from '../../../service/pictures/pictures';
 import { down, open, pause, row, type Screen, scrollTo, type } from '../Screen';
 
@@ -34,6 +35,25 @@ const configureStory = [
   'Настроить историю',
 ];
 
+const ad = (page: Page) => page.getByRole('checkbox', { name: 'Реклама', exact: true }).click();
+
+const fromBot = {
+  ...inTown([
+    {
+      post_text:
+        'Велопрокат у пирса: второй час бесплатно. Забронировать: https://example.com/bikes',
+      is_ad: true,
+      ord_delete_at: inHours(-2),
+      bot_answers: [
+        { question: 'Что будем рекламировать?', answer: 'Велопрокат «Поехали» у пирса' },
+        { question: 'Пришлите ИНН рекламодателя', answer: 'Скажу завтра' },
+      ],
+      bot_advertiser_incomplete: true,
+    },
+  ]),
+  settings: connectedAccount({ ord_enabled: true }).settings,
+};
+
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
@@ -52,6 +72,32 @@ export const writingScreens: Screen[] = [
   {
     name: 'composer-options',
     steps: ['Гараж', 'Создать запись', 'Настройки редактора'],
+  },
+  { name: 'ad', steps: ['Гараж', 'Создать запись', ad] },
+  {
+    name: 'ad-wrong',
+    steps: [
+      ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), ad],
+      type('Код ККТУ', '1.5'),
+      type('ИНН рекламодателя', '390512345678390512345678'),
+      scrollTo('Тип рекламодателя'),
+    ],
+  },
+  {
+    name: 'ad-addresses',
+    steps: [
+      ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), ad],
+      scrollTo('Окончание размещения (необязательно)'),
+    ],
+  },
+  { name: 'ad-stored', data: fromBot, steps: ['Гараж', open('Без таймера'), 'Открыть запись'] },
+  {
+    name: 'ad-stored-end',
+    data: fromBot,
+    steps: [
+      ...['Гараж', open('Без таймера'), 'Открыть запись', 'Дополнительно'],
+      scrollTo('Сохранить реквизиты'),
+    ],
   },
   {
     name: 'composer-comment',

@@ -5,7 +5,11 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { showAlert } from '@/platform/dialogs/alert';
-import { ORD_DISABLED_HINT } from '@/post/ads/ordDraftFields';
+import {
+  ENDS_BEFORE_START_TEXT,
+  endsBeforeStart,
+  ORD_DISABLED_HINT,
+} from '@/post/ads/ordDraftFields';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
@@ -77,6 +81,9 @@ export function createDraftSaver(open: OpenDraft) {
     const readDelay = () => (immediate ? 0 : publicationDelay(when, serviceNow()));
     const delay = readDelay();
     if (typeof delay === 'object') return toast.error(delay.problem);
+    const isGoingOut = immediate || when.timerEnabled;
+    if (isGoingOut && endsBeforeStart(draft.editorOptions, serviceNow() + delay * 1000))
+      return toast.error(ENDS_BEFORE_START_TEXT);
     // An invalid schedule must fail here, before anything is created.
     if (!immediate) await countSeries(host().api, draft);
 

@@ -4,8 +4,10 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
+import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/ordDraftFields';
 import { withCommunity } from '@/post/group/withCommunity';
 import { utcNow } from '@/records/idsAndTimes';
+import { serviceNow } from '@/records/serviceClock';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
@@ -19,6 +21,12 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
   const mayPublish = () =>
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
+  /** Of an advertisement whose placement has an end; also tells the user. */
+  function wouldEndAtOnce() {
+    const isOver = endsBeforeStart(item, serviceNow());
+    if (isOver) toast.error(ENDS_BEFORE_START_TEXT);
+    return isOver;
+  }
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
   const nameWhere = (message: string) => withCommunity(message, editor.askedGroupName);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
@@ -67,7 +75,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     },
 
     async send() {
-      if (!mayPublish()) return;
+      if (!mayPublish() || wouldEndAtOnce()) return;
       const [title, message] = item.story_only
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
@@ -77,7 +85,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     },
 
     async retry() {
-      if (!mayPublish()) return;
+      if (!mayPublish() || wouldEndAtOnce()) return;
       const message = nameWhere(`${warning}Статус будет сброшен на «Запланировано».`);
       const asked = getAsked();
       if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {

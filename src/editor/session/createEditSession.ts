@@ -8,6 +8,7 @@ import { type DraftStore, readDraft } from '@/drafts/draftStore';
 import type { MediaDraft } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
+import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/ordDraftFields';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
@@ -232,6 +233,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
         if (!maySchedule) delete changes.scheduled_at;
         const { scheduled_at: moment } = changes;
         if (moment && Date.parse(moment) <= serviceNow()) throw new TimerError(PAST_SCHEDULE_ERROR);
+        if (moment && endsBeforeStart(queue.getItem(), Date.parse(moment)))
+          throw new TimerError(ENDS_BEFORE_START_TEXT);
       } catch (error) {
         if (!(error instanceof TimerError)) throw error;
         toast.error(error.message);

@@ -1,3 +1,4 @@
+import type { GarageUpdate } from '@/records/posts/garage';
 import { ORD_TEXT_MAX, ordFields } from '@/records/posts/postFields';
 import type { PostCreate } from '@/records/posts/posts';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
@@ -75,3 +76,12 @@ export function placementEndProblem(
     ? 'Публикация назначена позже этого времени: пост удалится, как только выйдет'
     : null;
 }
+
+/** True when the service would delete the ad as soon as it is out at `start`. */
+export const endsBeforeStart = (
+  { is_ad, ord_delete_at }: Pick<GarageUpdate, 'is_ad' | 'ord_delete_at'>,
+  start: number,
+): boolean => is_ad === true && Boolean(ord_delete_at) && Date.parse(ord_delete_at ?? '') <= start;
+
+export const ENDS_BEFORE_START_TEXT =
+  'Размещение закончится раньше, чем реклама выйдет. Измените его окончание в реквизитах';
