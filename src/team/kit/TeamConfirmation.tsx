@@ -1,10 +1,13 @@
 import { use } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
-import { Overlay, Spacing } from '@/ui/tokens';
-import { TeamDialogAction, TeamDialogCard } from './TeamDialogCard';
+import type { Tone } from '@/ui/colors/ink';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Layout, Overlay, Radius, Spacing } from '@/ui/tokens';
 
 /** A question before an action, and the action itself. */
 export type TeamConfirmAction = {
@@ -17,27 +20,21 @@ export type TeamConfirmAction = {
 
 type Props = {
   /** Without one nothing is shown. */
-  action: TeamConfirmAction | null | undefined;
+  action: TeamConfirmAction | null;
   busy: boolean;
   error: string | null;
   onCancel: () => void;
-  /** The caller runs `action.run`, as a rule in its `useTeamTask`. */
+  /** The caller runs `action.run`. */
   onConfirm: () => void;
-  confirmDisabled?: boolean;
 };
 
 /** The question before an action of a team. While the team's data is hidden it is hidden too, and comes back with it. */
-export function TeamConfirmation({
-  action,
-  busy,
-  error,
-  onCancel,
-  onConfirm,
-  confirmDisabled = false,
-}: Props) {
+export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: Props) {
+  const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const mayBeShown = use(TeamPrivacyContext);
   if (!action || !mayBeShown) return null;
+  const { title, message, confirmLabel, destructive } = action;
   return (
     <ModalWindow
       transparent
@@ -55,18 +52,66 @@ export function TeamConfirmation({
           { paddingTop: insets.top + Spacing.xl, paddingBottom: insets.bottom + Spacing.xl },
         ]}
       >
-        <TeamDialogCard title={action.title} message={action.message} error={error}>
-          <TeamDialogAction title="Отмена" onPress={onCancel} disabled={busy} />
-          <TeamDialogAction
-            title={action.confirmLabel}
-            onPress={onConfirm}
-            tone={action.destructive ? 'danger' : 'accent'}
-            disabled={busy || confirmDisabled}
-            loading={busy}
-          />
-        </TeamDialogCard>
+        <View style={[styles.card, { backgroundColor: colors.g1 }]}>
+          <View style={styles.texts}>
+            <AppText variant="heading" accessibilityRole="header" style={styles.centred}>
+              {title}
+            </AppText>
+            <AppText tone="sub" style={[styles.message, !message.includes('\n') && styles.centred]}>
+              {message}
+            </AppText>
+            {error && (
+              <AppText tone="err" accessibilityLiveRegion="polite" style={styles.centred}>
+                {error}
+              </AppText>
+            )}
+          </View>
+          <View style={styles.actions}>
+            <Action title="Отмена" tone="text" onPress={onCancel} disabled={busy} />
+            <View style={{ width: StyleSheet.hairlineWidth, backgroundColor: colors.sep }} />
+            <Action
+              title={confirmLabel}
+              tone={destructive ? 'err' : 'accent'}
+              onPress={onConfirm}
+              disabled={busy}
+              loading={busy}
+            />
+          </View>
+        </View>
       </ScrollView>
     </ModalWindow>
+  );
+}
+
+type ActionProps = {
+  title: string;
+  tone: Tone;
+  onPress: () => void;
+  disabled: boolean;
+  loading?: boolean;
+};
+
+function Action({ title, tone, onPress, disabled, loading = false }: ActionProps) {
+  const { colors, ink } = useAppTheme();
+  return (
+    <AppPress
+      onPress={onPress}
+      disabled={disabled}
+      busy={loading}
+      ownLook
+      hitSlop={0}
+      accessibilityLabel={title}
+      style={({ pressed }) => [
+        styles.action,
+        { borderColor: colors.sep },
+        pressed && styles.pressed,
+      ]}
+    >
+      <AppText weight="medium" tone={disabled ? 'dim' : tone} style={styles.label}>
+        {title}
+      </AppText>
+      {loading && <ActivityIndicator size="small" color={ink.dim} />}
+    </AppPress>
   );
 }
 
@@ -78,4 +123,27 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: Spacing.xl,
   },
+  card: {
+    width: '100%',
+    maxWidth: Layout.modalMaxWidth,
+    borderRadius: Radius.lg,
+    overflow: 'hidden',
+  },
+  texts: { padding: Spacing.xl, gap: Spacing.md },
+  message: { lineHeight: 20 },
+  centred: { textAlign: 'center' },
+  actions: { flexDirection: 'row' },
+  action: {
+    flex: 1,
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: Spacing.sm,
+    paddingHorizontal: Spacing.md,
+    paddingVertical: Spacing.sm,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  label: { flexShrink: 1, textAlign: 'center' },
+  pressed: { opacity: 0.7 },
 });

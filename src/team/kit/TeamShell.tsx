@@ -8,8 +8,6 @@ type Props = {
   onBack: () => void;
   children: ReactNode;
   topic?: HelpTopic;
-  /** Fixed below the scrolling content. */
-  footer?: ReactNode;
 };
 
 /** The frame of every team page. */

@@ -1,57 +1,28 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
-import { AppPress } from '@/ui/kit/AppPress';
-import { AppText } from '@/ui/kit/AppText';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { StyleSheet } from 'react-native';
+import { AppLink } from '@/ui/kit/AppLink';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
   title: string;
   onPress: () => void;
   disabled?: boolean;
-  loading?: boolean;
   destructive?: boolean;
-  accessibilityLabel?: string;
   /** Inside a row that has its own margins. */
   inline?: boolean;
 };
 
-/** A button that looks like a word. */
-export function TeamTextAction({
-  title,
-  onPress,
-  disabled = false,
-  loading = false,
-  destructive = false,
-  accessibilityLabel = title,
-  inline = false,
-}: Props) {
-  const { ink } = useAppTheme();
-  const tone = disabled || loading ? 'dim' : destructive ? 'err' : 'accent';
+/** A button that looks like a word, in a row of its own. */
+export function TeamTextAction({ destructive = false, inline = false, ...link }: Props) {
   return (
-    <AppPress
-      onPress={onPress}
-      disabled={disabled}
-      busy={loading}
-      ownLook
-      accessibilityLabel={accessibilityLabel}
-      style={({ pressed }) => [styles.press, !inline && styles.aside, pressed && styles.pressed]}
-    >
-      <AppText weight="medium" tone={tone}>
-        {title}
-      </AppText>
-      {loading && <ActivityIndicator size="small" color={ink.dim} />}
-    </AppPress>
+    <AppLink
+      {...link}
+      tone={destructive ? 'err' : 'accent'}
+      style={[styles.press, !inline && styles.aside]}
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  press: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    gap: Spacing.sm,
-  },
+  press: { minHeight: 44 },
   aside: { marginHorizontal: Spacing.lg },
-  pressed: { opacity: 0.7 },
 });
