@@ -26,7 +26,7 @@ test('an editor confirms his address, accepts, sees his communities and the hist
 }) => {
   await inviteToTeam(account, [TOWN]);
   await page.goto('/');
-  await expect(page.getByText('Вместе с владельцем вы будете вести группу')).toBeVisible();
+  await expect(page.getByText('Вместе с владельцем вы будете вести группу').first()).toBeVisible();
   await expect(button(page, 'Принять')).toBeDisabled();
   await press(page, 'Получить код');
   const code = page.getByLabel('Код из письма');
@@ -119,6 +119,8 @@ test('an invited editor comes past the VK login to the garage of his team', asyn
   await press(page, 'Вход для редакторов');
   await press(page, 'Принять');
   await expect(page.getByRole('tab', { name: 'Гараж', selected: true })).toBeVisible();
+  await expect(button(page, /^Выбрать группу гаража: Город у моря/)).toBeVisible();
+  await photo(page, 'team-entered');
   // An editor needs no VK of his own, at no later start either.
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
