@@ -1,0 +1,98 @@
+import type { Page } from '@playwright/test';
+import type { TeamMember } from '@/records/team';
+import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
+import { testAccount } from '../../service/testing/testAccount';
+import { testTeam } from '../../service/testing/testTeam';
+import { expect, photo, test } from '../fixtures';
+import { button, leaveApp, openTab, returnToApp } from '../user';
+
+const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+const check = (page: Page, name: string) => page.getByRole('checkbox', { name }).tap();
+
+async function openTeams(page: Page) {
+  await openTab(page, 'Ещё');
+  await press(page, 'Команда');
+}
+
+test('an owner makes a team, connects communities, invites an editor, narrows and ends his access', async ({
+  page,
+  baseURL,
+}) => {
+  const editor = await testAccount(baseURL ?? '', { data: { acceptsInvitations: true } });
+  await openTeams(page);
+  await page.getByLabel('Название, например «Редакция»').fill('Редакция');
+  await press(page, 'Создать команду');
+
+  await press(page, 'Сообщества команды');
+  await check(page, 'Город у моря');
+  await check(page, 'Тёплая кухня');
+  await press(page, 'Подключить выбранные (2)');
+  await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);
+  await press(page, 'Назад');
+
+  await press(page, 'Пригласить редактора');
+  await page.getByLabel('Почта коллеги в RAZUDE').fill(` ${editor.email} `);
+  await check(page, 'Город у моря');
+  await check(page, 'Тёплая кухня');
+  await press(page, 'Отправить приглашение');
+  await expect(button(page, new RegExp(`${editor.email}. Ждём ответа`))).toBeVisible();
+  await editor.finishWork();
+  await leaveApp(page);
+  await returnToApp(page);
+  await press(page, `${editor.email}. Редактор. Анна Смирнова · Группы: 2 из 2`);
+  await check(page, 'Тёплая кухня');
+  await press(page, 'Сохранить доступ');
+  await expect(page.getByText(/больше не сможет работать с: Тёплая кухня\./)).toBeVisible();
+  await press(page, 'Сохранить');
+  await expect(page.getByRole('checkbox')).toHaveCount(1);
+  await press(page, 'Исключить из команды');
+  await press(page, 'Исключить');
+
+  await press(page, 'История командной работы');
+  await expect(page.getByText('Исключение из команды · готово')).toBeVisible();
+  await expect(page.getByText('Изменён доступ к группам · готово')).toBeVisible();
+  await photo(page, 'team-history');
+  await press(page, 'Назад');
+
+  await press(page, 'Закрыть команду');
+  await button(page, 'Закрыть команду').last().tap();
+  await expect(page.getByText('Команд пока нет')).toBeVisible();
+});
+
+test('what two devices of the owner close for an editor stays closed', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  const editor = await testAccount(baseURL ?? '', { data: { acceptsInvitations: true } });
+  const { workspace, community: town } = await testTeam(account, editor, TOWN);
+  const path = `/team/workspaces/${workspace.id}`;
+  const connect = (vk_group_id: number, name: string) =>
+    account.request<{ id: string }>('POST', `${path}/communities`, { vk_group_id, name });
+  const kitchen = await connect(KITCHEN, 'Тёплая кухня');
+  const shelter = await connect(SHELTER, 'Приют');
+  await account.request('POST', `${path}/invitations`, {
+    email: editor.email,
+    community_ids: [kitchen.id, shelter.id],
+  });
+  await editor.finishWork();
+  const findEditor = async () =>
+    (await account.request<TeamMember[]>('GET', `${path}/members`)).find(
+      ({ role }) => role === 'editor',
+    );
+
+  await openTeams(page);
+  await press(page, 'Редакция');
+  await press(page, new RegExp(`${editor.email}. Редактор`));
+  await check(page, 'Тёплая кухня');
+  // This device doesn't learn of the other one's change before its own is on the way.
+  await account.fault({ method: 'GET', path: `${path}/members`, held: 'request', times: 5 });
+  await press(page, 'Сохранить доступ');
+  await account.request('PATCH', `${path}/members/${(await findEditor())?.id}`, {
+    community_ids: [town.id, kitchen.id],
+  });
+  await press(page, 'Сохранить');
+  await account.letGo();
+  await expect.poll(async () => (await findEditor())?.community_ids).toEqual([town.id]);
+  await expect(page.getByRole('checkbox')).toHaveCount(1);
+});
