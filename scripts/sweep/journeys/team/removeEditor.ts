@@ -12,8 +12,7 @@ export const journey: Journey = {
     if (!(await user.sees(/^Исключить .* из команды\?$/))) await user.press('Исключить из команды');
     await user.press('Исключить');
   },
-  done: async (user) =>
-    (await user.sees('Пригласить редактора')) && !(await user.sees('Редактор')),
+  done: async (user) => (await user.sees('Пригласить редактора')) && !(await user.sees('Редактор')),
   truth: async ({ account }) => {
     const members = await getTeamList<TeamMember>(account, 'members');
     expect(members.filter(({ state }) => state === 'active')).toHaveLength(1);
