@@ -26,14 +26,26 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await press(page, 'Сообщества команды');
   await check(page, 'Город у моря');
   await check(page, 'Тёплая кухня');
-  await press(page, 'Подключить выбранные (2)');
-  await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);
+  await check(page, 'Приют «Добрая лапа»');
+  await press(page, 'Подключить выбранные (3)');
+  await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(3);
   await press(page, 'Назад');
 
   await press(page, 'Пригласить редактора');
   await page.getByLabel('Почта коллеги в RAZUDE').fill(` ${editor.email} `);
   await check(page, 'Город у моря');
   await check(page, 'Тёплая кухня');
+  await check(page, 'Приют «Добрая лапа»');
+
+  // The half-written invitation must not offer a community that has left the team.
+  await press(page, 'Назад');
+  await press(page, 'Сообщества команды');
+  await press(page, 'Действия с группой «Приют «Добрая лапа»»');
+  await press(page, 'Отключить от команды');
+  await press(page, 'Отключить');
+  await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);
+  await press(page, 'Назад');
+  await press(page, 'Пригласить редактора');
   await press(page, 'Отправить приглашение');
   await expect(button(page, new RegExp(`${editor.email}. Ждём ответа`))).toBeVisible();
   await editor.finishWork();
@@ -95,4 +107,24 @@ test('what two devices of the owner close for an editor stays closed', async ({
   await account.letGo();
   await expect.poll(async () => (await findEditor())?.community_ids).toEqual([town.id]);
   await expect(page.getByRole('checkbox')).toHaveCount(1);
+});
+
+test('an invitation that is accepted while its owner withdraws it is said to be accepted', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  const { workspace, community } = await testTeam(account, await testAccount(baseURL ?? ''), TOWN);
+  const invited = await testAccount(baseURL ?? '', { data: { acceptsInvitations: true } });
+  await account.request('POST', `/team/workspaces/${workspace.id}/invitations`, {
+    email: invited.email,
+    community_ids: [community.id],
+  });
+  await openTeams(page);
+  await press(page, 'Редакция');
+  await press(page, /Ждём ответа/);
+  await invited.finishWork();
+  await press(page, 'Отозвать приглашение');
+  await expect(page.getByText(`Приглашение для ${invited.email} уже принято`)).toBeVisible();
+  await expect(button(page, /Редактор\./)).toHaveCount(2);
 });

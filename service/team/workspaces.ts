@@ -15,12 +15,15 @@ type Membership = Pick<TeamMember, 'id' | 'role' | 'state' | 'access_version'> &
   community_ids: string[];
 };
 
+/** With the name of the VK page through which its posts go out. */
+type KeptCommunity = TeamCommunity & { vk_page?: string };
+
 export type Workspace = {
   id: string;
   name: string;
   editors_ads: boolean;
   owner: Account;
-  communities: TeamCommunity[];
+  communities: KeptCommunity[];
   members: Membership[];
   invitations: (TeamInvitation & { email: string })[];
   audit: TeamAuditEvent[];
@@ -77,12 +80,11 @@ export const asSeenBy = ({ workspace, member }: ReturnType<typeof enter>): TeamW
 });
 
 /** Posts of a team go out through its owner's VK. */
-export function connectionStatus(owner: Account, { vk_group_id }: TeamCommunity) {
+export function connectionStatus(owner: Account, { vk_group_id, vk_page }: KeptCommunity) {
   const { vk_token, vk_token_invalid_at, vk_auth } = getSettings(owner);
-  if (!vk_token) return 'login_required';
-  if (vk_token_invalid_at) return 'reconnect_required';
-  const missing = vk_auth?.groups_without_rights.includes(String(vk_group_id));
-  return missing ? 'permissions_required' : 'connected';
+  if (!vk_token || vk_token_invalid_at) return 'login_required';
+  if (vk_auth?.groups_without_rights.includes(String(vk_group_id))) return 'permissions_required';
+  return vk_page && vk_page !== vk_auth?.name ? 'reconnect_required' : 'connected';
 }
 
 export function record(

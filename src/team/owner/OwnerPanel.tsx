@@ -103,7 +103,7 @@ export function TeamOwnerPanel({
       destructive: true,
       run: async () => {
         await withdrawInvitation(team, invitation);
-        const { data } = await invitations.refetch();
+        const [{ data }] = await Promise.all([invitations.refetch(), members.refetch()]);
         setNotice(describeAnswer(data?.find((each) => each.id === id)));
       },
     });

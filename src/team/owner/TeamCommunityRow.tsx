@@ -19,6 +19,8 @@ type Props = {
 export function TeamCommunityRow({ group, busy, onReconnect, onDisconnect }: Props) {
   const mayBeShown = use(TeamPrivacyContext);
   const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
+  // What lies above a hidden page would stay readable.
+  if (menuProps.visible && !mayBeShown) closeMenu();
   const thenClose = (act: () => void) => () => {
     closeMenu();
     act();

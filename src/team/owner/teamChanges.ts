@@ -1,10 +1,12 @@
 import { z } from 'zod';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import {
   type TeamCommunity,
   type TeamInvitation,
   type TeamMember,
   TeamOkReply,
+  type TeamWorkspace,
   TeamWorkspaceSchema,
 } from '@/records/team';
 import { loadTeamWorkspaces } from '@/team/data/teamQueries';
@@ -75,26 +77,28 @@ export const disconnectCommunity = (team: OwnedTeam, { id }: TeamCommunity) =>
   });
 
 export const restoreConnection = (team: OwnedTeam, { id }: TeamCommunity) =>
-  changes.change(`restore ${id}`, {
-    send: () =>
-      team.client.request('patch', `${teamPath(team)}/communities/${id}/connection`, TeamOkReply),
-    findDone: async () => {
-      const community = (await loadCommunities(team)).find((each) => each.id === id);
-      return community?.connection_status === 'connected' || undefined;
+  verifyWrite(
+    team.client.request('patch', `${teamPath(team)}/communities/${id}/connection`, TeamOkReply),
+    async () => {
+      const isRestored = (communities: TeamCommunity[]) =>
+        communities.some((each) => each.id === id && each.connection_status === 'connected');
+      const communities = await recheckAfterDelay(() => loadCommunities(team), isRestored);
+      return isRestored(communities) ? { ok: true } : undefined;
     },
-  });
+  );
 
 export const allowEditorsAds = (team: OwnedTeam, editors_ads: boolean) =>
-  changes.change(`ads ${team.workspaceId}`, {
-    send: () =>
-      team.client.request('put', `${teamPath(team)}/editors-ads`, TeamWorkspaceSchema, {
-        editors_ads,
-      }),
-    findDone: async () => {
-      const workspace = await team.client.request('get', teamPath(team), TeamWorkspaceSchema);
-      return workspace.editors_ads === editors_ads ? workspace : undefined;
+  verifyWrite(
+    team.client.request('put', `${teamPath(team)}/editors-ads`, TeamWorkspaceSchema, {
+      editors_ads,
+    }),
+    async () => {
+      const isChanged = (workspace: TeamWorkspace) => workspace.editors_ads === editors_ads;
+      const load = () => team.client.request('get', teamPath(team), TeamWorkspaceSchema);
+      const workspace = await recheckAfterDelay(load, isChanged);
+      return isChanged(workspace) ? workspace : undefined;
     },
-  });
+  );
 
 export const closeTeam = (team: OwnedTeam) =>
   changes.change(`end ${team.workspaceId}`, {
