@@ -5,11 +5,8 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { showAlert } from '@/platform/dialogs/alert';
-import {
-  ENDS_BEFORE_START_TEXT,
-  endsBeforeStart,
-  ORD_DISABLED_HINT,
-} from '@/post/ads/ordDraftFields';
+import { ORD_DISABLED_HINT } from '@/post/ads/ordDraftFields';
+import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';

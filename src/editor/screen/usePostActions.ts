@@ -4,7 +4,7 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
-import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/ordDraftFields';
+import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import { utcNow } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';

@@ -8,7 +8,7 @@ import { type DraftStore, readDraft } from '@/drafts/draftStore';
 import type { MediaDraft } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
-import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/ordDraftFields';
+import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';

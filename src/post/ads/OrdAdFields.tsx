@@ -21,7 +21,7 @@ import {
   ORD_EDITABLE_KEYS,
   trimOrdTexts,
 } from './ordDraftFields';
-import { PlacementEnd } from './PlacementEnd';
+import { PlacementEndFields } from './PlacementEndFields';
 import { TargetUrlList } from './TargetUrlList';
 
 const INTRO =
@@ -66,7 +66,7 @@ export function OrdAdFields(props: OptionProps) {
       <KktuField {...props} />
       {!isOwn && <Advertiser {...props} />}
       <TargetUrlList {...props} />
-      <PlacementEnd {...props} />
+      <PlacementEndFields {...props} />
       {onSave && <SaveButton post={post} onSave={onSave} />}
       <Note text={post.erid ? `erid: ${post.erid}` : onSave ? STORED_FOOTER : DRAFT_FOOTER} />
     </View>

@@ -16,12 +16,12 @@ import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { OptionProps } from '../options/OptionProps';
 import { PickerField } from '../options/PickerField';
-import { placementEndProblem } from './ordDraftFields';
+import { placementEndProblem } from './placementEnd';
 
 const END_OF_DAY = '23:59';
 
 /** When the service deletes the ad from VK. */
-export function PlacementEnd({ post, onChange }: Pick<OptionProps, 'post' | 'onChange'>) {
+export function PlacementEndFields({ post, onChange }: Pick<OptionProps, 'post' | 'onChange'>) {
   const now = useNow();
   const { ord_delete_at: end, scheduled_at } = post;
   const date = toDatePart(end);
