@@ -30,7 +30,13 @@ test.describe('an advertisement', () => {
     await press(page, 'Создать запись');
     await page.getByLabel('Текст поста').fill('Посуда со скидкой: https://example.com/sale');
     await tick(page, 'Реклама');
+    await account.fault({ path: '/ai/suggest-kktu', held: 'request' });
+    await press(page, 'Подобрать ИИ');
     await page.getByLabel('Код ККТУ').fill('1.5.2');
+    await account.letGo();
+    await expect(button(page, 'Подобрать ИИ')).toBeEnabled();
+    // The suggestion comes too late.
+    await expect(page.getByLabel('Код ККТУ')).toHaveValue('1.5.2');
     await page.getByLabel('Рекламодатель', { exact: true }).fill('ИП Громов');
     await page.getByLabel('ИНН рекламодателя').fill('390512345678');
     await press(page, 'Дата договора: Выбрать дату');
