@@ -64,8 +64,11 @@ test('an invitation that is withdrawn while it is accepted says so and goes', as
   await confirmEmail(account);
   await page.goto('/');
   await expect(button(page, 'Принять')).toBeVisible();
+  // The other tabs load the invitations too, a moment after the start.
+  await account.fault({ method: 'GET', path: '/team/invitations', held: 'request', times: 9 });
   await owner.withdraw();
   await press(page, 'Принять');
+  await account.letGo();
   await expect(page.getByText('Приглашение в команду «Редакция» отозвано')).toBeVisible();
   await expect(button(page, 'Принять')).toBeHidden();
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { TeamMember } from '@/records/team';
+import type { TeamMember, TeamWorkspace } from '@/records/team';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
@@ -60,6 +60,8 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await press(page, 'Исключить из команды');
   await press(page, 'Исключить');
 
+  await page.getByRole('switch', { name: 'Редакторы могут вести рекламные записи' }).tap();
+  await expect(page.getByText('Маркировка идёт через ваше подключение к ОРД')).toBeVisible();
   await press(page, 'История командной работы');
   await expect(page.getByText('Исключение из команды · готово')).toBeVisible();
   await expect(page.getByText('Изменён доступ к группам · готово')).toBeVisible();
@@ -69,6 +71,27 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await press(page, 'Закрыть команду');
   await button(page, 'Закрыть команду').last().tap();
   await expect(page.getByText('Команд пока нет')).toBeVisible();
+});
+
+test('connecting stops at the first community of which nobody knows whether it is connected', async ({
+  page,
+  account,
+}) => {
+  const { id } = await account.request<TeamWorkspace>('POST', '/team/workspaces', {
+    name: 'Редакция',
+  });
+  const path = `/team/workspaces/${id}/communities`;
+  await openTeams(page);
+  await press(page, 'Редакция');
+  await press(page, 'Сообщества команды');
+  await check(page, 'Город у моря');
+  await check(page, 'Тёплая кухня');
+  await account.fault({ method: 'POST', path, status: 500 });
+  await press(page, 'Подключить выбранные (2)');
+  await expect(page.getByText(/: не удалось понять, подключилась ли группа/)).toBeVisible();
+  expect(await account.log('POST', path)).toHaveLength(1);
+  await press(page, 'Подключить выбранные (2)');
+  await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);
 });
 
 test('what two devices of the owner close for an editor stays closed', async ({

@@ -8,7 +8,7 @@ import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
-import { sendInvitation } from './invitations';
+import { isEmailAddress, sendInvitation } from './invitations';
 import { isActiveEditor } from './ownedTeam';
 import { closeForEditor, removeEditor, withdrawInvitation } from './teamChanges';
 
@@ -93,3 +93,8 @@ test.each([true, false])(
     expect([await getEditor(), await getInvitations()]).toEqual([undefined, []]);
   },
 );
+
+test('an invitation needs an address that can exist', () => {
+  const addresses = ['a@b.ru', 'a@b', 'a@.ru', 'a@b.', 'a@b@c.ru', 'a b@c.ru', '@b.ru'];
+  expect(addresses.filter(isEmailAddress)).toEqual(['a@b.ru']);
+});
