@@ -2,8 +2,11 @@ import { type Ref, useImperativeHandle } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useStore } from 'zustand';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { withCommunity } from '@/post/group/withCommunity';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -56,7 +59,9 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
   const { bottom } = useScreenInsets();
   const total = useStore(form.store, ({ blocks }) => blocks.length);
   const isFilled = useStore(form.store, hasContent);
-  const { running, run } = useCoverWrites(groupId, form);
+  const { groups } = useActiveGroup();
+  const groupName = groups.length > 1 ? findCommunity(groups, groupId)?.display_name : undefined;
+  const { running, run } = useCoverWrites(groupId, groupName, form);
   const { isUploading, upload } = useStickerUpload(form);
   const ask = useConfirm();
 
@@ -71,8 +76,10 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
   }));
 
   const isBusy = running !== undefined;
-  const askToRestore = (write: keyof typeof RESTORE_QUESTIONS) =>
-    ask(RESTORE_QUESTIONS[write], () => run(write));
+  function askToRestore(write: keyof typeof RESTORE_QUESTIONS) {
+    const { message, ...question } = RESTORE_QUESTIONS[write];
+    ask({ ...question, message: withCommunity(message, groupName) }, () => run(write));
+  }
 
   return (
     <CoverFrame groupId={groupId} onBack={leave}>

@@ -1,10 +1,14 @@
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
+import { useRef } from 'react';
 import { api } from '@/core/api/api';
-import { recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { tellError } from '@/core/errors/tellError';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { describeFailure } from '@/core/errors/tellError';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
+import { withCommunity } from '@/post/group/withCommunity';
 import { showConfirm } from '@/ui/showConfirm';
 import { getGroupInfoKey } from '@/vk/community';
 import { type CoverDesign, createDesign, fetchDesign, isSameDesign } from './coverDesign';
@@ -27,13 +31,6 @@ const texts: Record<CoverWrite, { done: string; failed: string }> = {
 /** The service draws the cover and uploads it to VK before it replies. */
 const TIMEOUT_MS = 60_000;
 
-const OVERWRITE_QUESTION = {
-  title: 'Заменить чужое оформление?',
-  message: 'Пока вы работали, обложку обновили с другого устройства.',
-  yes: 'Заменить',
-  isDestructive: true,
-};
-
 async function sendWrite(group_id: string, { write, design }: Run, before: CoverDesign) {
   const isUpdate = write === 'update';
   const wanted = isUpdate ? design : createDesign();
@@ -53,10 +50,12 @@ async function sendWrite(group_id: string, { write, design }: Run, before: Cover
 }
 
 /** Puts the design of an editor on the community's cover, or brings an earlier cover back. */
-export function useCoverWrites(groupId: string, form: CoverForm) {
+export function useCoverWrites(groupId: string, groupName: string | undefined, form: CoverForm) {
   const client = useQueryClient();
   const { nameIfElsewhere } = useActiveGroup();
   const mutationKey = ['vk-cover', groupId];
+  /** Earlier errors that left the outcome unknown. */
+  const doubts = useRef<{ [Write in CoverWrite]?: Error }>({});
 
   const { mutate } = useMutation({
     mutationKey,
@@ -69,11 +68,23 @@ export function useCoverWrites(groupId: string, form: CoverForm) {
       const { base } = form.extra;
       const isOverwriting =
         write === 'update' && base && ![base, design].some((known) => isSameDesign(before, known));
-      if (isOverwriting && !(await showConfirm(OVERWRITE_QUESTION))) return;
+      const mayOverwrite =
+        !isOverwriting ||
+        (await showConfirm({
+          title: 'Заменить чужое оформление?',
+          message: withCommunity(
+            'Пока вы работали, обложку обновили с другого устройства.',
+            groupName,
+          ),
+          yes: 'Заменить',
+          isDestructive: true,
+        }));
+      if (!mayOverwrite) return;
       assertAccountSession(session);
       await sendWrite(groupId, run, before);
       assertAccountSession(session);
 
+      doubts.current = {};
       const isRestored = write !== 'update';
       // What the user has changed meanwhile is newer than what this write has saved.
       if (isRestored && form.store.getState() === design) form.change(createDesign());
@@ -82,7 +93,13 @@ export function useCoverWrites(groupId: string, form: CoverForm) {
       void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) });
       toast.success(nameIfElsewhere(texts[write].done, groupId));
     },
-    onError: (error, { write }) => tellError(error, texts[write].failed),
+    onError(error, { write }) {
+      if (isCancel(error)) return;
+      if (isOutcomeUnknown(error)) doubts.current[write] = error;
+      // A failed retry doesn't tell what became of the first attempt.
+      const what = describeFailure(doubts.current[write] ?? error, texts[write].failed);
+      toast.error(`${what}. ${extractErrorMessage(error)}`);
+    },
   });
 
   // From the cache, so that an editor which is opened again shows a write that still runs.
