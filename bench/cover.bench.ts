@@ -14,6 +14,7 @@ screenBench(
   async (page) => {
     const field = page.getByLabel('Область 5: текст');
     if (!(await field.isVisible())) {
+      await page.goto('/');
       await page.getByRole('button', { name: 'Обложка', exact: true }).click();
     }
     return measureKeyPress(page, field);

@@ -2,15 +2,18 @@ import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { CoverDesign } from './coverDesign';
 
-/** `base`: the service's design that the user's changes are based on, if it is known. */
-type Extra = { base?: CoverDesign };
+/**
+ * `bases`: the designs that the service can have unless somebody else has changed it. Several after a write whose
+ * outcome is unknown; none after the cover was restored, as it isn't known what the service then keeps.
+ */
+type Extra = { bases: CoverDesign[] };
 
 export type CoverForm = PersistedForm<CoverDesign, Extra>;
 
 /** A community's design, whose unsaved changes are a draft of that community. */
 export const useCoverForm = (groupId: string, loaded: CoverDesign): CoverForm | undefined =>
   usePersistedForm<CoverDesign, Extra>('cover', groupId, () => loaded, {
-    extra: ({ base = loaded }) => ({ base }),
+    extra: ({ bases = [loaded] }) => ({ bases }),
     // Texts and stickers are arranged together, so neither follows later changes of the service's design.
     savesAllFields: true,
   });

@@ -31,16 +31,15 @@ const texts: Record<CoverWrite, { done: string; failed: string }> = {
 /** The service draws the cover and uploads it to VK before it replies. */
 const TIMEOUT_MS = 60_000;
 
-async function sendWrite(group_id: string, { write, design }: Run, before: CoverDesign) {
-  const isUpdate = write === 'update';
-  const wanted = isUpdate ? design : createDesign();
-  const isDone = (stored: CoverDesign) => isSameDesign(stored, wanted);
-  const request = api.post(`/vk/cover/${write}`, isUpdate ? { group_id, ...design } : undefined, {
-    timeout: TIMEOUT_MS,
-    params: isUpdate ? undefined : { group_id },
-  });
+/** The design that the service has after the write. */
+const getResult = ({ write, design }: Run) => (write === 'update' ? design : createDesign());
+
+async function sendWrite(group_id: string, run: Run, before: CoverDesign) {
+  const isDone = (stored: CoverDesign) => isSameDesign(stored, getResult(run));
+  const [body, params] =
+    run.write === 'update' ? [{ group_id, ...run.design }] : [undefined, { group_id }];
   await verifyWrite(
-    request.then(() => true),
+    api.post(`/vk/cover/${run.write}`, body, { params, timeout: TIMEOUT_MS }).then(() => true),
     async () => {
       const isFound = isDone(await recheckAfterDelay(() => fetchDesign(group_id), isDone));
       if (isFound && isDone(before)) throw new Error('The same design was there before');
@@ -62,34 +61,23 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
     async mutationFn(run: Run) {
       const { write, design } = run;
       const session = captureAccountSession();
+      const before = await fetchDesign(groupId);
+      const known = [design, ...form.extra.bases];
+      const isForeign = known.length > 1 && !known.some((each) => isSameDesign(before, each));
+      if (write === 'update' && isForeign && !(await askToOverwrite(groupName))) return;
+      assertAccountSession(session);
+      form.extra.bases = [before, getResult(run)];
       // The app may be killed before the reply.
       await form.flush();
-      const before = await fetchDesign(groupId);
-      const { base } = form.extra;
-      const isOverwriting =
-        write === 'update' && base && ![base, design].some((known) => isSameDesign(before, known));
-      const mayOverwrite =
-        !isOverwriting ||
-        (await showConfirm({
-          title: 'Заменить чужое оформление?',
-          message: withCommunity(
-            'Пока вы работали, обложку обновили с другого устройства.',
-            groupName,
-          ),
-          yes: 'Заменить',
-          isDestructive: true,
-        }));
-      if (!mayOverwrite) return;
-      assertAccountSession(session);
       await sendWrite(groupId, run, before);
       assertAccountSession(session);
 
       doubts.current = {};
-      const isRestored = write !== 'update';
+      form.extra.bases = write === 'update' ? [design] : [];
       // What the user has changed meanwhile is newer than what this write has saved.
-      if (isRestored && form.store.getState() === design) form.change(createDesign());
-      form.extra.base = isRestored ? undefined : design;
-      void form.markSaved(isRestored ? createDesign() : design);
+      const isOutdated = write !== 'update' && form.store.getState() === design;
+      if (isOutdated) form.change(getResult(run));
+      void form.markSaved(getResult(run));
       void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) });
       toast.success(nameIfElsewhere(texts[write].done, groupId));
     },
@@ -115,3 +103,11 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
     },
   };
 }
+
+const askToOverwrite = (groupName: string | undefined) =>
+  showConfirm({
+    title: 'Заменить чужое оформление?',
+    message: withCommunity('Пока вы работали, обложку обновили с другого устройства.', groupName),
+    yes: 'Заменить',
+    isDestructive: true,
+  });

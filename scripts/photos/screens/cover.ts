@@ -15,5 +15,14 @@ export const coverScreens: Screen[] = [
     name: 'cover-leave',
     steps: [...cover, type('Область 1: текст', 'Добро пожаловать'), 'Назад'],
   },
+  {
+    name: 'cover-failed',
+    steps: [
+      ...cover,
+      (page) => page.route('**/vk/cover/preview', (route) => route.abort()),
+      type('Область 1: текст', 'Добро пожаловать'),
+      pause,
+    ],
+  },
   { name: 'cover-sideways', landscape: true, steps: cover },
 ];
