@@ -5,6 +5,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -188,21 +189,21 @@ function Placement({
       </View>
       <View style={styles.place}>
         <DirectionPad place={placement} onMove={onUpdate} />
-        <View style={styles.scale}>
-          <AppText variant="note" tone="sub">
-            Масштаб
-          </AppText>
+        <View style={[styles.layers, { minWidth: 112 * useFontScale() }]}>
           <ChipChoice
-            options={scales}
-            chosen={scale_pct}
-            onChoose={(chosen) => onUpdate({ scale_pct: chosen })}
+            options={layers}
+            chosen={layer}
+            onChoose={(chosen) => onUpdate({ layer: chosen })}
           />
         </View>
       </View>
+      <AppText variant="note" tone="sub">
+        Масштаб
+      </AppText>
       <ChipChoice
-        options={layers}
-        chosen={layer}
-        onChoose={(chosen) => onUpdate({ layer: chosen })}
+        options={scales}
+        chosen={scale_pct}
+        onChoose={(chosen) => onUpdate({ scale_pct: chosen })}
       />
     </View>
   );
@@ -216,6 +217,6 @@ const styles = StyleSheet.create({
   placement: { gap: Spacing.md, padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
   small: { width: 32, height: 32 },
   mono: { fontFamily: FontFamily.mono },
-  place: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.md },
-  scale: { flex: 1, minWidth: 112, gap: Spacing.sm },
+  place: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.md },
+  layers: { flex: 1 },
 });
