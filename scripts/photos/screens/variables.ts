@@ -4,6 +4,8 @@ import { open, type Screen, scrollTo, type } from '../Screen';
 
 const narodmon = ['Ещё', 'Инструменты', 'Народмон'];
 
+/** A post with variables. */
+const morning = (page: Page) => page.getByRole('button', { name: 'Открыть запись' }).nth(1).click();
 const rename = (page: Page) => page.getByRole('button', { name: 'Переименовать {ветер}' }).click();
 const remove = (page: Page) => page.getByRole('button', { name: 'Удалить {ветер}' }).click();
 
@@ -12,7 +14,7 @@ export const variableScreens: Screen[] = [
   { name: 'variables-pin', steps: ['Закреп', 'Переменные'] },
   {
     name: 'variables-preview',
-    steps: ['Гараж', open('С таймером'), 'Доброе утро, город', 'Предпросмотр'],
+    steps: ['Гараж', open('С таймером'), morning, 'Предпросмотр'],
   },
   { name: 'narodmon', steps: narodmon },
   {

@@ -14,7 +14,8 @@ import { AppCard } from '@/ui/kit/AppCard';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { BackButton } from '@/ui/kit/BackButton';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -58,8 +59,13 @@ function Preview({
 
   return (
     <ModalWindow animationType="slide" onRequestClose={onClose}>
-      <View style={[styles.screen, { backgroundColor: colors.bg, paddingTop: insets.top }]}>
-        <TopBar {...origin} onClose={onClose} />
+      <View style={[styles.screen, { backgroundColor: colors.bg }]}>
+        {/* The window covers the whole display, whatever frame is around the screen that opens it. */}
+        <ScreenInsetsScope consumed={false}>
+          <ScreenHeader title="Предпросмотр" onBack={onClose}>
+            <OriginLink {...origin} onClose={onClose} />
+          </ScreenHeader>
+        </ScreenInsetsScope>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
@@ -95,13 +101,14 @@ function photoAddresses(attachments: readonly PostAttachment[]): string[] {
     .filter((address) => address !== undefined);
 }
 
-function TopBar({
+/** Leads to the published post, or to the page that the text came from. */
+function OriginLink({
   vkPostId,
   sourceUrl,
   onClose,
 }: Pick<Props, 'vkPostId' | 'sourceUrl' | 'onClose'>) {
-  const { colors } = useAppTheme();
   const { openOverlay } = useNavigationActions();
+  if (!vkPostId && !sourceUrl) return null;
 
   function openOrigin() {
     if (vkPostId) {
@@ -113,24 +120,12 @@ function TopBar({
   }
 
   return (
-    <View style={[styles.bar, { borderBottomColor: colors.sep }]}>
-      <View style={styles.barSide}>
-        <BackButton onPress={onClose} />
-      </View>
-      <AppText variant="heading" accessibilityRole="header">
-        Предпросмотр
+    <AppPress onPress={openOrigin} hitSlop={8} style={styles.link}>
+      <AppText variant="row" weight="medium" tone="accent">
+        в VK
       </AppText>
-      <View style={[styles.barSide, styles.barEnd]}>
-        {vkPostId || sourceUrl ? (
-          <AppPress onPress={openOrigin} hitSlop={8} style={styles.barLink}>
-            <AppText variant="row" weight="medium" tone="accent">
-              в VK
-            </AppText>
-            <AppIcon icon={ChevronRight} size="md" tone="accent" />
-          </AppPress>
-        ) : null}
-      </View>
-    </View>
+      <AppIcon icon={ChevronRight} size="md" tone="accent" />
+    </AppPress>
   );
 }
 
@@ -152,16 +147,7 @@ function Author({ name, date }: { name?: string | null; date: string }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  bar: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 52,
-    paddingHorizontal: Spacing.lg,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-  },
-  barSide: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  barEnd: { justifyContent: 'flex-end' },
-  barLink: { flexDirection: 'row', alignItems: 'center' },
+  link: { flexDirection: 'row', alignItems: 'center' },
   content: { padding: Layout.horizontalPadding },
   author: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   authorTexts: { flex: 1 },
