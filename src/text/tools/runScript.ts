@@ -21,13 +21,25 @@ export type ScriptContext = {
 
 type Script = (text: string, context: ScriptContext) => string | Promise<string>;
 
+const VARIABLE = /\{[^{}]+\}/g;
+
+/** Restores the names of variables such as `{Ветер - пирс}`, which only work exactly as they are. */
+const keepVariables =
+  (script: (text: string) => string): Script =>
+  (text) => {
+    const variables = text.match(VARIABLE) ?? [];
+    const result = script(text);
+    let index = 0;
+    return result.replace(VARIABLE, (changed) => variables[index++] ?? changed);
+  };
+
 const SCRIPTS: Record<ScriptAction, Script> = {
-  typograf: applyTypograf,
+  typograf: keepVariables(applyTypograf),
   hide_ai: hideAiMarkers,
   clean: cleanText,
   paragraphs: makeParagraphs,
   hook: (text) => makeHook(text),
-  shout: unshout,
+  shout: keepVariables(unshout),
   list_markers: normalizeListMarkers,
   hashtags(text, { hashtags }) {
     if (!hashtags?.trim()) {

@@ -6,6 +6,7 @@ import { hideAiMarkers } from './hideAiMarkers';
 import { makeHook } from './makeHook';
 import { makeParagraphs } from './makeParagraphs';
 import { normalizeListMarkers } from './normalizeListMarkers';
+import { runScript } from './runScript';
 import { splitSentences } from './sentenceBreaks';
 import { unshout } from './unshout';
 
@@ -162,4 +163,11 @@ test.each([
 test('pairs that feed each other are refused before they fill the memory', () => {
   const pairs = Array.from({ length: 50 }, () => ({ find: 'а', replace: 'а'.repeat(100) }));
   expect(() => applyReplacements('а', pairs)).toThrow('слишком длинным');
+});
+
+test.each([
+  ['typograf', '"Курс": {курс "А"}', '«Курс»: {курс "А"}'],
+  ['shout', 'СЕГОДНЯ ХОЛОДНО: {ВЕТЕР У ПИРСА}', 'Сегодня холодно: {ВЕТЕР У ПИРСА}'],
+] as const)('%s leaves the names of variables', async (action, text, expected) => {
+  expect(await runScript(action, text)).toBe(expected);
 });
