@@ -100,23 +100,29 @@ test.describe('a stored advertisement', () => {
     },
   });
 
+  async function openRequisites(page: Page) {
+    await openTab(page, 'Гараж');
+    await section(page, 'Без таймера, 1').tap();
+    await press(page, 'Открыть запись');
+    await press(page, 'Дополнительно');
+  }
+
   test('keeps the requisites that were typed, however its editor is left', async ({
     page,
     account,
   }) => {
-    const open = async () => {
-      await openTab(page, 'Гараж');
-      await section(page, 'Без таймера, 1').tap();
-      await press(page, 'Открыть запись');
-      await press(page, 'Дополнительно');
-    };
-    await open();
-    // Half a code isn't sent, but stays on the device.
+    await openRequisites(page);
+    // Half a code isn't sent, but stays on the device, and keeps nothing else from being saved.
     await page.getByLabel('Код ККТУ').fill('1.5');
     await isKept(page, '1.5');
-    await open();
+    await openRequisites(page);
     await expect(page.getByLabel('Код ККТУ')).toHaveValue('1.5');
-    await expect(button(page, 'Сохранить')).toBeDisabled();
+    await page.getByLabel('Текст поста').fill('Посуда со скидкой до пятницы');
+    await press(page, 'Сохранить и закрыть');
+    await expect(page.getByText('Проверьте код ККТУ (формат X.X.X)')).toHaveCount(2);
+    expect(await account.request('GET', '/garage')).toMatchObject({
+      items: [{ post_text: 'Посуда со скидкой до пятницы', ord_kktu_code: null }],
+    });
     await press(page, 'Назад');
     await answer(page, 'Остаться');
     await page.getByLabel('Код ККТУ').fill('1.5.2');
@@ -126,6 +132,22 @@ test.describe('a stored advertisement', () => {
     expect(await account.request('GET', '/garage')).toMatchObject({
       items: [{ ord_kktu_code: '1.5.2', ord_advertiser_inn: '390512345678' }],
     });
+  });
+
+  test('keeps the requisites that another device has added meanwhile', async ({
+    page,
+    account,
+  }) => {
+    await openRequisites(page);
+    await account.request('PATCH', `/garage/${uuid(1)}`, { ord_advertiser_inn: '390512345678' });
+    await page.getByLabel('Рекламодатель', { exact: true }).fill('ИП Громов');
+    await press(page, 'Сохранить реквизиты');
+    await press(page, 'Оставить мои правки');
+    await expect
+      .poll(() => account.request('GET', '/garage'))
+      .toMatchObject({
+        items: [{ ord_advertiser_name: 'ИП Громов', ord_advertiser_inn: '390512345678' }],
+      });
   });
 
   test('loses the answers of the bot, though the reply is lost', async ({ page, account }) => {

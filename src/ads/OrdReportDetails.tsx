@@ -42,7 +42,8 @@ export function OrdReportDetails({ report }: { report: OrdReport }) {
           {!report.is_self_promotion && <ActFields form={form} isBusy={isBusy} />}
           <AppButton
             title="Подать сейчас"
-            disabled={!isOver}
+            // The save that runs would count as unfinished, and nothing would be submitted.
+            disabled={!isOver || form.saving === 'aloud'}
             loading={isBusy}
             onPress={() => void saveAndSubmit()}
           />

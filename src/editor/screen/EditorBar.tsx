@@ -29,6 +29,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   const { item, isOpenStatus, isSent, canSend, isUnsaved, isSaving, isUploading, isBusy } = editor;
   const problem = isSent ? '' : editor.problem;
+  const note = problem || (isSent ? '' : editor.adProblem);
   if (isTyping) return null;
   const storyLinks = <StoryLinks editor={editor} story={story} />;
   const { source_url: source } = item;
@@ -108,8 +109,8 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
             />
           )}
           {storyLinks}
-          {problem !== '' && <BarNote text={problem} />}
-          {!problem && isOpenStatus && canSend && isUnsaved && (
+          {note !== '' && <BarNote text={note} />}
+          {!note && isOpenStatus && canSend && isUnsaved && (
             <BarNote text="Сначала сохраните изменения" />
           )}
         </View>

@@ -32,8 +32,9 @@ export function GarageBotAnswers({ item }: { item: GarageItem }) {
           <AppText variant="heading" accessibilityRole="header">
             Ответы из бота
           </AppText>
-          {answers.map(({ question, answer }) => (
-            <View key={question} style={styles.answer}>
+          {answers.map(({ question, answer }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a bot can ask the same twice.
+            <View key={index} style={styles.answer}>
               <AppText variant="note" tone="sub">
                 {question}
               </AppText>

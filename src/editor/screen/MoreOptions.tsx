@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
+import { isEmptyPatch, omitApplied } from '@/garage/data/writes/garagePatch';
 import type { Position } from '@/platform/geolocation';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { storedPostOptions } from '@/post/options/optionDefinitions';
@@ -58,6 +59,12 @@ function Options({ editor, story }: Props) {
     void session.change({ ...patch, ...(endsStory && flagsFromTarget('wall')) });
   }
 
+  /** Leaves out what is stored already: with it, "keep mine" in a conflict would undo what others have changed. */
+  async function saveAll(fields: GarageUpdate) {
+    const changes = omitApplied(fields, session.store.getState().edit.stored);
+    return isEmptyPatch(changes) ? item : session.change(changes);
+  }
+
   async function changePosition(position: Position | null) {
     const { latitude = null, longitude = null } = position ?? {};
     const isSaved = await session.change({ geo_lat: latitude, geo_lng: longitude });
@@ -72,7 +79,7 @@ function Options({ editor, story }: Props) {
         // Without the registry no advertisement can go out; the composer alone offers to prepare one.
         env={{ ...env, adsAllowed: env.adsAllowed && env.ordEnabled }}
         onChange={change}
-        onSave={session.change}
+        onSave={saveAll}
         onType={draft.change}
         onBlur={session.saveFields}
         rows={{

@@ -35,8 +35,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     draft.text,
     (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',
   );
-  const problemOfAd = useSyncExternalStore(draft.store.subscribe, draft.adProblem);
-  const problem = textProblem || (problemOfStory ?? problemOfAd);
+  const adProblem = useSyncExternalStore(draft.store.subscribe, draft.adProblem);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
   const publication = usePublication(item.id);
@@ -76,7 +75,9 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
         ? withTeam(env.groupName, env.teamName)
         : undefined,
     /** Why the post can't be saved or sent as it is; empty if it can. */
-    problem,
+    problem: textProblem || (problemOfStory ?? ''),
+    /** Why some requisites of the ad are left out when the post is saved; empty if none are. */
+    adProblem,
     isUnsaved: isWriting || needsSave,
     needsSave,
     isSaving,

@@ -244,6 +244,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       if (!isEmptyPatch(changes)) void queue.write(changes, 'edit', save(changes));
       await queue.untilIdle();
       store.setState({ isSaving: false });
+      const adProblem = store.getState().draft.adProblem();
+      if (adProblem && isEmptyPatch(queue.getPending())) toast.error(adProblem);
       if (hasShownError && !isUnsaved()) {
         hasShownError = false;
         toast.success('Правки сохранены');

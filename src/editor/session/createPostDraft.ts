@@ -2,9 +2,11 @@ import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
 import {
   findOrdTextProblem,
+  isOrdTextHidden,
   isOrdTextKey,
   ORD_TEXT_KEYS,
   type OrdDraftFields,
+  type OrdTextKey,
   ordTextProblem,
 } from '@/post/ads/ordDraftFields';
 import {
@@ -54,12 +56,13 @@ export function createPostDraft(item: GarageItem) {
   const isTextChanged = () =>
     text.read() !== base.text && decodeUrlsForEditing(text.read()) !== base.text;
   /** An invalid requisite of an ad isn't sent until it is corrected. */
-  const isInvalid = (name: keyof Fields) =>
+  const isInvalid = (name: keyof Fields): name is OrdTextKey =>
     isOrdTextKey(name) && ordTextProblem(name, store.getState()[name]) !== null;
+  const isHidden = (name: OrdTextKey) => !base.item.is_ad || isOrdTextHidden(name, base.item);
   const isChanged = (name: keyof Fields) =>
     !isSame(name, store.getState(), base.fields) &&
-    // Once the post is no ad any more, nobody sees the field to correct it.
-    (base.item.is_ad || !isInvalid(name));
+    // Nobody can correct a field that isn't shown.
+    !(isInvalid(name) && isHidden(name));
   const findInvalid = (): OrdDraftFields =>
     Object.fromEntries(
       ORD_TEXT_KEYS.filter((name) => isInvalid(name) && isChanged(name)).map((name) => [
@@ -104,7 +107,7 @@ export function createPostDraft(item: GarageItem) {
     /** What `fieldChanges` leaves out, for the device. */
     invalidFields: findInvalid,
 
-    /** Why the requisites of an ad can't be saved as typed; empty if they can. */
+    /** Why some requisites of an ad can't be saved as typed; empty if all can. */
     adProblem: () => findOrdTextProblem(findInvalid()) ?? '',
 
     /** Text and attachments, which are saved by the button, as the timer is. */

@@ -30,11 +30,21 @@ export const ordTextLabels: Record<OrdTextKey, string> = {
   ord_contract_amount: 'Сумма договора',
 };
 
-/** The fields as the record holds them: typed texts without blanks around them. */
+/** Self-promotion hides the advertiser's fields, so what is wrong with them can't be corrected. */
+export const isOrdTextHidden = (
+  key: OrdTextKey,
+  { ord_self_promotion }: Pick<OrdDraftFields, 'ord_self_promotion'>,
+) => ord_self_promotion === true && key !== 'ord_kktu_code';
+
+/** The fields as the record holds them: without blanks around typed texts, or hidden ones that are too long. */
 export function trimOrdTexts(fields: OrdDraftFields): OrdDraftFields {
-  const typed = ORD_TEXT_KEYS.filter((key) => fields[key] !== undefined);
-  const trimmed = typed.map((key) => [key, fields[key]?.trim() || null]);
-  return { ...fields, ...Object.fromEntries(trimmed) };
+  const { ord_self_promotion } = fields;
+  const entries = Object.entries(fields).flatMap(([key, value]) => {
+    if (!isOrdTextKey(key) || typeof value !== 'string') return [[key, value]];
+    const isLeftOut = isOrdTextHidden(key, { ord_self_promotion }) && isTooLong(key, value);
+    return isLeftOut ? [] : [[key, value.trim() || null]];
+  });
+  return Object.fromEntries(entries);
 }
 
 /** The code of what is advertised has three groups of digits. An empty one is still to be filled in. */
@@ -51,7 +61,9 @@ export function ordTextProblem(key: OrdTextKey, text: string | null | undefined)
 
 /** The service would refuse the whole post for one field that is too long. */
 export function findTooLongOrdText(fields: OrdDraftFields): string | null {
-  const key = ORD_TEXT_KEYS.find((each) => isTooLong(each, fields[each] ?? ''));
+  const key = ORD_TEXT_KEYS.find(
+    (each) => !isOrdTextHidden(each, fields) && isTooLong(each, fields[each] ?? ''),
+  );
   return key ? `${ordTextLabels[key]}: не длиннее ${ORD_TEXT_MAX[key]} знаков` : null;
 }
 

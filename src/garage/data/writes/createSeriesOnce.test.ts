@@ -1,3 +1,4 @@
+import { Alert } from 'react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { generateUuidv7 } from '@/records/idsAndTimes';
@@ -9,6 +10,9 @@ import { createSeriesOnce } from './createSeriesOnce';
 
 const service = testService();
 const DAY_MS = 24 * 60 * 60_000;
+/** "05.01.2027", so many days from now. */
+const day = (count: number) =>
+  new Date(Date.now() + count * DAY_MS).toISOString().slice(0, 10).split('-').reverse().join('.');
 
 test.each([undefined, 'reply'] as const)(
   'a series beyond a change of clocks keeps its hour (lost: %s)',
@@ -31,13 +35,6 @@ test.each([undefined, 'reply'] as const)(
     jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
       return this.getTime() < change ? 240 : 300;
     });
-    const day = (count: number) =>
-      new Date(Date.now() + count * DAY_MS)
-        .toISOString()
-        .slice(0, 10)
-        .split('-')
-        .reverse()
-        .join('.');
     if (lost) await account.fault({ method: 'POST', path: '/garage/schedule', lost });
 
     const schedule_text = `${day(1)} в 12:00\n${day(5)} в 12:00`;
@@ -56,3 +53,17 @@ test.each([undefined, 'reply'] as const)(
     expect(saved).toMatchObject({ edit_rev: posts.find(({ id }) => id === root?.id)?.edit_rev });
   },
 );
+
+test('tells when posts of an ad would come after the end of its placement', async () => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  const ad = { ...garageItem('Посуда'), id: generateUuidv7(), is_ad: true };
+  const ord_delete_at = new Date(Date.now() + 3 * DAY_MS).toISOString();
+  await signInTestAccount(service.url, { data: { garage: [{ ...ad, ord_delete_at }] } });
+  const api = personalGarageApi(getSessionCache().queryClient);
+  const create = (schedule_text: string) =>
+    createSeriesOnce(api, { garage_item_id: ad.id, schedule_text, is_ad: true } as never, {});
+  await create(`${day(1)} в 12:00`);
+  expect(alert).not.toHaveBeenCalled();
+  await create(`${day(1)} в 12:00\n${day(5)} в 12:00`);
+  expect(alert).toHaveBeenCalledTimes(1);
+});

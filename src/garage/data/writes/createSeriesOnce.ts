@@ -2,6 +2,8 @@ import { isCancel } from 'axios';
 import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { showAlert } from '@/platform/dialogs/alert';
+import { endsBeforeStart } from '@/post/ads/placementEnd';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
 import { isApplied } from './garagePatch';
@@ -11,6 +13,10 @@ const UNKNOWN_TEXT =
 
 const HOURS_TEXT =
   'Публикации созданы, но после перевода часов некоторые могут выйти на час раньше или позже. Проверьте их время в Гараже.';
+
+/** Each post of a series copies the end of the placement. */
+const ENDS_TOO_EARLY_TEXT =
+  'Публикации, которые назначены позже окончания размещения, удалятся, как только выйдут. Измените его в их реквизитах.';
 
 /** `serviceNow` is that exact. */
 const CLOCK_TOLERANCE_MS = 2000;
@@ -53,6 +59,8 @@ export async function createSeriesOnce(
         ),
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
+    if (items.some((item) => endsBeforeStart(item, Date.parse(item.scheduled_at ?? ''))))
+      showAlert('Размещение закончится раньше серии', ENDS_TOO_EARLY_TEXT);
     const isMoved = await keepHours(api, items, offset);
     const sent = isMoved ? undefined : (root ?? items.find((item) => item.id === id));
     return sent ?? (await api.getFresh(id).catch(() => undefined));

@@ -3,6 +3,7 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
+import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
 import type { GarageItem } from '@/records/posts/garage';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
@@ -32,6 +33,11 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     isTrashOn: () => env.trashEnabled,
     /** True if VK didn't answer in time when the post was sent last. */
     hasUnknownOutcome: (id: string) => mayHaveReachedVk(find(id)?.fail_reason),
+    /** True if the post is an ad whose placement is over by then, so that VK would lose it at once. */
+    wouldEndAtOnce(id: string, start: number) {
+      const item = find(id);
+      return item !== undefined && endsBeforeStart(item, start);
+    },
     /** True if the post is published, or due: the service may have published it since the list was loaded. */
     mayBePublished(id: string) {
       const { status, scheduled_at } = find(id) ?? {};

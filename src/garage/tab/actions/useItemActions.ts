@@ -11,8 +11,10 @@ import {
 } from '@/garage/data/writes/useDeleteGarageItem';
 import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
+import { ENDS_BEFORE_START_TEXT } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
 import { useConfirm } from '@/ui/useConfirm';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
 import type { useGarageRights } from './useGarageRights';
@@ -39,7 +41,17 @@ export function useItemActions(
     return true;
   }
 
-  const maySend = (id: string) => rights.canPublish() && rights.canActOnItem(id) && !isOutdated(id);
+  function isPlacementOver(id: string, start: number): boolean {
+    const isOver = rights.wouldEndAtOnce(id, start);
+    if (isOver) toast.error(ENDS_BEFORE_START_TEXT);
+    return isOver;
+  }
+
+  const maySend = (id: string) =>
+    rights.canPublish() &&
+    rights.canActOnItem(id) &&
+    !isOutdated(id) &&
+    !isPlacementOver(id, serviceNow());
 
   function removeMany(
     ids: string[],
@@ -106,6 +118,7 @@ export function useItemActions(
       const isTimed = patch.scheduled_at !== undefined;
       if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
       if (isTimed && isOutdated(id)) return false;
+      if (patch.scheduled_at && isPlacementOver(id, Date.parse(patch.scheduled_at))) return false;
       const scrollToItem = () => {
         if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
       };
