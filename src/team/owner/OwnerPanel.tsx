@@ -89,6 +89,13 @@ export function TeamOwnerPanel({
     if (mayBeShown && isMemberGone) openHub();
   }, [mayBeShown, isMemberGone]);
 
+  // A failure belongs to the page where it happened.
+  const [lastKind, setLastKind] = useState(page.kind);
+  if (lastKind !== page.kind) {
+    setLastKind(page.kind);
+    task.setError(null);
+  }
+
   const ask = (action: TeamConfirmAction) => {
     setNotice(undefined);
     question.ask(action);

@@ -6,6 +6,7 @@ import { teamError } from '@/team/data/teamErrors';
 import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
+import { TeamTextAction } from '@/team/kit/TeamTextAction';
 import { teamStyles } from '@/team/kit/teamStyles';
 import { AppButton } from '@/ui/kit/AppButton';
 import { CheckRow } from '@/ui/kit/CheckRow';
@@ -46,6 +47,9 @@ export function TeamCommunitiesPage({
       >
         {available.isPending && <TeamHint>Загружаем ваши сообщества…</TeamHint>}
         {available.error && <TeamHint error>{teamError(available.error)}</TeamHint>}
+        {available.error && (
+          <TeamTextAction title="Повторить" onPress={() => void available.refetch()} />
+        )}
         {selectable.map(({ vk_group_id, name }) => (
           <CheckRow
             key={vk_group_id}
