@@ -5,7 +5,7 @@ import { waitingReport } from '../../scripts/sweep/journeys/account/ordReport';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
-import { inTown, section, uuid } from '../garageTab';
+import { inHours, inTown, section, uuid } from '../garageTab';
 import { answer, button, isKept, openTab } from '../user';
 
 const press = (page: Page, name: string | RegExp) => button(page, name).tap();
@@ -83,6 +83,19 @@ test.describe('a report', () => {
     await press(page, 'Подать сейчас');
     await expect(page.getByText('Отчёт уже подан')).toBeVisible();
     expect(await account.request('GET', '/ord/reports')).toMatchObject([{ submissions: 1 }]);
+  });
+});
+
+test.describe('an advertisement whose placement is over', () => {
+  test.use({ data: inTown([{ post_text: 'Посуда', is_ad: true, ord_delete_at: inHours(-1) }]) });
+
+  test("doesn't go out, for it would be deleted at once", async ({ page, account }) => {
+    await openTab(page, 'Гараж');
+    await section(page, 'Без таймера, 1').tap();
+    await press(page, 'Отправить');
+    await answer(page, 'Отправить');
+    await expect(page.getByText(/Размещение закончится раньше, чем реклама выйдет/)).toBeVisible();
+    expect(await account.log('POST', `/garage/${uuid(1)}/send-now`)).toEqual([]);
   });
 });
 

@@ -57,15 +57,15 @@ export function OrdReportCard({ report, expanded, onToggle }: Props) {
 
 function describeAdvertiser({ is_self_promotion, advertiser_name, advertiser_inn }: OrdReport) {
   if (is_self_promotion) return 'Самореклама';
-  const parts = [advertiser_name, advertiser_inn && `ИНН ${advertiser_inn}`].filter(Boolean);
+  const parts = [advertiser_name, advertiser_inn && `ИНН\u00a0${advertiser_inn}`].filter(Boolean);
   return parts.join(' · ') || 'Рекламодатель не указан';
 }
 
 function describePeriod(report: OrdReport): string {
   const { date_start_fact, shows_fact, is_self_promotion, amount } = report;
   const dates = [date_start_fact, getEndDate(report)].map(formatReportDate).join(' — ');
-  const price = !is_self_promotion && amount ? ` · ${amount} ₽` : '';
-  return `${dates} · Показы: ${shows_fact === null ? '—' : groupDigits(shows_fact)}${price}`;
+  const price = !is_self_promotion && amount ? ` · ${amount}\u00a0₽` : '';
+  return `${dates} · Показы:\u00a0${shows_fact === null ? '—' : groupDigits(shows_fact)}${price}`;
 }
 
 const styles = StyleSheet.create({

@@ -8,8 +8,10 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';
+import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import type { GarageItem } from '@/records/posts/garage';
+import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
 import { nameGroup } from '../scope/getPostGroupId';
 import { markFirstPostDoneFromCache } from './firstPost';
@@ -43,6 +45,8 @@ function useGaragePublication({ operation, onSuccess }: Options) {
       const id = garageActionId(action);
       const seenRevision = garageMutationRevision(context, id, garageActionRevision(action));
       if (isBeingPublished(id)) throw new CanceledError('Already being published');
+      const item = garageActionItem(action, context);
+      if (item && endsBeforeStart(item, serviceNow())) throw new Error(ENDS_BEFORE_START_TEXT);
       setPublication(id, 'sending');
       try {
         return await writeItem<GarageItem>(client, context, {
@@ -52,7 +56,6 @@ function useGaragePublication({ operation, onSuccess }: Options) {
           optimisticChange: (list) => list,
           send: async (revision) => {
             const { api, scope } = context;
-            const item = garageActionItem(action, context);
             const change = scope.kind === 'personal' && item ? nameGroup(item, communities) : {};
             if (!change.target_group) return api[operation](id, revision);
             const named = await api.patch(id, change, revision);

@@ -34,9 +34,9 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     /** True if VK didn't answer in time when the post was sent last. */
     hasUnknownOutcome: (id: string) => mayHaveReachedVk(find(id)?.fail_reason),
     /** True if the post is an ad whose placement is over by then, so that VK would lose it at once. */
-    wouldEndAtOnce(id: string, start: number) {
+    wouldEndAtOnce(id: string, start: string) {
       const item = find(id);
-      return item !== undefined && endsBeforeStart(item, start);
+      return item !== undefined && endsBeforeStart(item, Date.parse(start));
     },
     /** True if the post is published, or due: the service may have published it since the list was loaded. */
     mayBePublished(id: string) {

@@ -14,7 +14,6 @@ import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { ENDS_BEFORE_START_TEXT } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { serviceNow } from '@/records/serviceClock';
 import { useConfirm } from '@/ui/useConfirm';
 import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
 import type { useGarageRights } from './useGarageRights';
@@ -41,17 +40,7 @@ export function useItemActions(
     return true;
   }
 
-  function isPlacementOver(id: string, start: number): boolean {
-    const isOver = rights.wouldEndAtOnce(id, start);
-    if (isOver) toast.error(ENDS_BEFORE_START_TEXT);
-    return isOver;
-  }
-
-  const maySend = (id: string) =>
-    rights.canPublish() &&
-    rights.canActOnItem(id) &&
-    !isOutdated(id) &&
-    !isPlacementOver(id, serviceNow());
+  const maySend = (id: string) => rights.canPublish() && rights.canActOnItem(id) && !isOutdated(id);
 
   function removeMany(
     ids: string[],
@@ -118,7 +107,10 @@ export function useItemActions(
       const isTimed = patch.scheduled_at !== undefined;
       if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
       if (isTimed && isOutdated(id)) return false;
-      if (patch.scheduled_at && isPlacementOver(id, Date.parse(patch.scheduled_at))) return false;
+      if (patch.scheduled_at && rights.wouldEndAtOnce(id, patch.scheduled_at)) {
+        toast.error(ENDS_BEFORE_START_TEXT);
+        return false;
+      }
       const scrollToItem = () => {
         if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
       };
