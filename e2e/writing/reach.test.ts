@@ -32,6 +32,7 @@ test('the forecast follows the text, the pictures, the time and the community of
   await photo(page, 'composer-reach');
   await button(page, 'Штрафы −40%').tap();
   await expect(page.getByRole('alertdialog')).toContainText('Внешние ссылки (не на vk.com)');
+  await photo(page, 'reach-factor');
   await button(page, 'OK').tap();
 
   await field(page).fill('Ярмарка в субботу. Придёте?');
@@ -95,6 +96,8 @@ test('the calculator begins with the community, and counts what is chosen by han
   await account.fault({ path: '/reach-calculator/data', status: 403, body: { detail: 'Нельзя' } });
   await page.goto('/');
   await button(page, 'Калькулятор').tap();
+  await expect(page.getByText('Нельзя')).toBeVisible();
+  await photo(page, 'reach-calculator-failed');
   await button(page, 'Повторить').tap();
 
   const base = page.getByLabel('Средний охват последних 10 постов');

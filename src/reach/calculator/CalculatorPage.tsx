@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { KeyedCoeffEntry, ReachCalculatorData } from '@/records/reach';
 import { groupDigits } from '@/ui/format/formatNumber';
@@ -143,13 +142,7 @@ type FactorChipsProps = {
   onChoose: (key: string) => void;
 };
 
-function FactorChips({
-  title,
-  isAutomatic,
-  entries,
-  chosen,
-  onChoose,
-}: FactorChipsProps): ReactNode {
+function FactorChips({ title, isAutomatic, entries, chosen, onChoose }: FactorChipsProps) {
   return (
     <View style={styles.block}>
       <View style={styles.title}>
