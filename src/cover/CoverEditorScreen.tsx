@@ -7,7 +7,7 @@ import { useBackPress } from '@/ui/layout/useBackPress';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { CoverEditor, type CoverEditorHandle } from './CoverEditor';
 import { CoverFrame } from './CoverFrame';
-import { type CoverDesign, fetchDesign } from './coverDesign';
+import { type CoverDesign, fetchDesign, getDesignKey } from './coverDesign';
 import { useCoverForm } from './useCoverForm';
 
 type Props = { onBack: () => void };
@@ -45,7 +45,7 @@ type LoadedProps = Props & { ref: Ref<CoverEditorHandle>; groupId: string };
 function LoadedCover(props: LoadedProps) {
   const { groupId, onBack } = props;
   const { data, error, refetch } = useQuery({
-    queryKey: ['vk-cover-design', groupId],
+    queryKey: getDesignKey(groupId),
     queryFn: () => fetchDesign(groupId),
     // Loaded once per opening: a refetch would replace what is being edited.
     staleTime: Number.POSITIVE_INFINITY,

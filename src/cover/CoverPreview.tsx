@@ -32,6 +32,8 @@ export function CoverPreview({ groupId, form }: Props) {
         {image ? (
           <Image
             source={image}
+            // Each one is shown only once.
+            cachePolicy="none"
             contentFit="contain"
             accessibilityRole="image"
             accessibilityLabel={error ? 'Прежний вид обложки' : 'Вид обложки'}

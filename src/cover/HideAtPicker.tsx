@@ -1,6 +1,7 @@
 import Clock from 'lucide-react-native/icons/clock';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -8,6 +9,7 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppRow } from '@/ui/kit/AppRow';
 import { IconButton } from '@/ui/kit/IconButton';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   /** In UTC; null for a text that stays. */
@@ -36,14 +38,15 @@ export function HideAtPicker({ hideAt, onChange }: Props) {
         title="Скрыть"
         left={<AppIcon icon={Clock} />}
         right={
-          <>
+          <View style={styles.value}>
             <AppLink
               title={hideAt ? formatDate(hideAt, 'moment') : 'Установить'}
               accessibilityHint="Выбрать, когда скрыть текст"
               onPress={open}
+              style={styles.moment}
             />
             {hideAt && <IconButton icon={X} label="Не скрывать" onPress={() => onChange(null)} />}
-          </>
+          </View>
         }
       />
       {picking && (
@@ -65,3 +68,8 @@ function getNextFullHour(): Date {
   next.setMinutes(0, 0, 0);
   return next;
 }
+
+const styles = StyleSheet.create({
+  moment: { alignSelf: 'center' },
+  value: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+});

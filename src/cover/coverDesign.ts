@@ -48,6 +48,8 @@ function readDesign(data: unknown): CoverDesign | undefined {
   };
 }
 
+export const getDesignKey = (groupId: string) => ['vk-cover-design', groupId];
+
 /** Loads the design that is on the community's cover. */
 export async function fetchDesign(group_id: string): Promise<CoverDesign> {
   const { data } = await api.get('/vk/cover/config', { params: { group_id } });

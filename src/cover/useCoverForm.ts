@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { CoverDesign } from './coverDesign';
@@ -10,10 +11,16 @@ type Extra = { bases: CoverDesign[] };
 
 export type CoverForm = PersistedForm<CoverDesign, Extra>;
 
-/** A community's design, whose unsaved changes are a draft of that community. */
-export const useCoverForm = (groupId: string, loaded: CoverDesign): CoverForm | undefined =>
-  usePersistedForm<CoverDesign, Extra>('cover', groupId, () => loaded, {
-    extra: ({ bases = [loaded] }) => ({ bases }),
+/**
+ * A community's design, whose unsaved changes are a draft of that community. `saved` changes with each write, also
+ * with one that was begun before the editor was reopened.
+ */
+export function useCoverForm(groupId: string, saved: CoverDesign): CoverForm | undefined {
+  const form = usePersistedForm<CoverDesign, Extra>('cover', groupId, () => saved, {
+    extra: ({ bases = [saved] }) => ({ bases }),
     // Texts and stickers are arranged together, so neither follows later changes of the service's design.
     savesAllFields: true,
   });
+  useEffect(() => void form?.markSaved(saved), [form, saved]);
+  return form;
+}

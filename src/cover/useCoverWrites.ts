@@ -11,7 +11,13 @@ import { toast } from '@/core/toast';
 import { withCommunity } from '@/post/group/withCommunity';
 import { showConfirm } from '@/ui/showConfirm';
 import { getGroupInfoKey } from '@/vk/community';
-import { type CoverDesign, createDesign, fetchDesign, isSameDesign } from './coverDesign';
+import {
+  type CoverDesign,
+  createDesign,
+  fetchDesign,
+  getDesignKey,
+  isSameDesign,
+} from './coverDesign';
 import type { CoverForm } from './useCoverForm';
 
 /** "restore" brings back the cover from before the design, "restore-pristine" the very first one. */
@@ -78,6 +84,7 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
       const isOutdated = write !== 'update' && form.store.getState() === design;
       if (isOutdated) form.change(getResult(run));
       void form.markSaved(getResult(run));
+      client.setQueryData<CoverDesign>(getDesignKey(groupId), (shown) => shown && getResult(run));
       void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) });
       toast.success(nameIfElsewhere(texts[write].done, groupId));
     },
