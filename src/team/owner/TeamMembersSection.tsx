@@ -59,7 +59,7 @@ export function TeamMembersSection({
           <AppRow
             key={member.id}
             title={name}
-            titleLines={0}
+            titleLines={3}
             subtitle={subtitle}
             left={<AppIcon icon={User} tone="text" />}
             right={<TeamRowDetail label="Редактор" chevron />}
@@ -75,9 +75,9 @@ export function TeamMembersSection({
           <AppRow
             key={id}
             title={email}
-            titleLines={0}
+            titleLines={3}
             subtitle={`До ${date} · ${names}`}
-            subtitleLines={0}
+            subtitleLines={3}
             left={<AppIcon icon={Mail} tone="text" />}
             right={<TeamRowDetail label="Ждём ответа" />}
             accessibilityLabel={`${email}. Ждём ответа до ${date}. Группы: ${names}`}
