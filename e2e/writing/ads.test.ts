@@ -132,7 +132,7 @@ test.describe('a stored advertisement', () => {
     await expect(page.getByLabel('Код ККТУ')).toHaveValue('1.5');
     await page.getByLabel('Текст поста').fill('Посуда со скидкой до пятницы');
     await press(page, 'Сохранить и закрыть');
-    await expect(page.getByText('Проверьте код ККТУ (формат X.X.X)')).toHaveCount(2);
+    await expect(page.getByText(/^Проверьте код ККТУ .* Остальное сохранено$/)).toBeVisible();
     expect(await account.request('GET', '/garage')).toMatchObject({
       items: [{ post_text: 'Посуда со скидкой до пятницы', ord_kktu_code: null }],
     });

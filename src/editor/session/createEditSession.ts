@@ -245,7 +245,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       await queue.untilIdle();
       store.setState({ isSaving: false });
       const adProblem = store.getState().draft.adProblem();
-      if (adProblem && isEmptyPatch(queue.getPending())) toast.error(adProblem);
+      if (adProblem && isEmptyPatch(queue.getPending()))
+        toast.error(`${adProblem}. Остальное сохранено`);
       if (hasShownError && !isUnsaved()) {
         hasShownError = false;
         toast.success('Правки сохранены');
