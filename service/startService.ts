@@ -41,6 +41,7 @@ import { getBearerToken, withFaults } from './testing/faults';
 import { testControl } from './testing/testControl';
 import { trash } from './trash';
 import { variables } from './variables';
+import { birthday } from './vk/birthday';
 import { commentFeed } from './vk/commentFeed';
 import { communityLife } from './vk/communityLife';
 import { cover } from './vk/cover';
@@ -82,6 +83,7 @@ const signedInOnly: Family[] = [
   commentGuard,
   pinned,
   cover,
+  birthday,
   deleteTimers,
   communityLife,
   vkStats,

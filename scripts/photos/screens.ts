@@ -1,4 +1,5 @@
 import type { Screen } from './Screen';
+import { birthdayScreens } from './screens/birthday';
 import { botScreens } from './screens/bots';
 import { connectScreens } from './screens/connect';
 import { coverScreens } from './screens/cover';
@@ -35,6 +36,7 @@ export const screens: Screen[] = [
   ...statsScreens,
   ...guardScreens,
   ...coverScreens,
+  ...birthdayScreens,
   ...teamOwnerScreens,
   ...teamScreens,
 ];

@@ -34,12 +34,17 @@ export const removedComment = {
   ],
 };
 
-export async function openGuard(user: User, tab: string) {
+/** Opens the community's page in the settings. */
+export async function openTownCard(user: User) {
   await user.press('Ещё');
   await user.press('Сообщества VK');
   await user.press(
     user.page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }),
   );
+}
+
+export async function openGuard(user: User, tab: string) {
+  await openTownCard(user);
   await user.press('Модератор');
   await user.press(tab);
 }

@@ -5,6 +5,7 @@ import { COAST, KITCHEN, RECIPES, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoCover } from './cover';
 import { demoGarage, demoQueue } from './garage';
+import { demoGreetings } from './greetings';
 import { demoBans, demoJournal, demoRules } from './guard';
 import { demoOrders } from './orders';
 import { demoOrdReports } from './ordReports';
@@ -149,6 +150,7 @@ export function createDemoAccount(world: World) {
     ...staffSignIn,
     data: { ...connectedAccount(), role: 'superadmin' },
   });
+  demoGreetings(account);
   const post_text = 'Потерялась варежка, левая, красная. Нашлась!';
   removeItem(account, addItem(account, { post_text, target_group: String(TOWN) }));
   const [editor, host] = neighbours.map((each) =>

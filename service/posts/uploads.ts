@@ -10,7 +10,8 @@ async function keepUpload(c: Context<ServiceEnv>, kind: RegExp, wrong: string) {
   const { file } = await c.req.parseBody();
   if (!(file instanceof File)) refuse(422, [{ loc: ['body', 'file'], msg: 'Нет файла' }]);
   if (!kind.test(file.type)) refuse(422, wrong);
-  const ext = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? file.type.replace(/.*\//, '');
+  const named = /\.(\w+)$/.exec(file.name)?.[1]?.toLowerCase() ?? file.type.replace(/.*\//, '');
+  const ext = named === 'jpeg' ? 'jpg' : named;
   const url = `/uploads/${randomUUID().replaceAll('-', '')}.${ext}`;
   c.var.world.files.set(url, { type: file.type, body: await file.arrayBuffer() });
   return { url, title: file.name, ext };

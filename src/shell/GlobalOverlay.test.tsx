@@ -9,19 +9,25 @@ import {
   useTabNavigation,
 } from '@/navigation/TabNavigationContext';
 import { useLeaveGuard } from '@/ui/form/useLeaveGuard';
-import { ComingScreen } from './ComingScreen';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useBackPress } from '@/ui/layout/useBackPress';
 import { GlobalOverlay } from './GlobalOverlay';
 import type { Screens } from './screens';
 
 let question: LeaveQuestion;
 
+function Titled({ title, onBack }: { title: string; onBack: () => void }) {
+  useBackPress(onBack);
+  return <ScreenHeader title={title} onBack={onBack} />;
+}
+
 const titled = (title: string) => (props: { onBack: () => void }) => (
-  <ComingScreen title={title} onBack={props.onBack} />
+  <Titled title={title} {...props} />
 );
 
 function Guarded({ onBack }: { onBack: () => void }) {
   useLeaveGuard((leave) => question(leave), onBack);
-  return titled('Охрана')({ onBack: () => {} });
+  return <ScreenHeader title="Охрана" onBack={onBack} />;
 }
 
 // The layers answer the back button alike, whatever screens they hold.

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { OrdReportsScreen } from '@/ads/OrdReportsScreen';
+import { BirthdayScreen } from '@/birthday/BirthdayScreen';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
 import { ConnectBoundary } from '@/connect/ConnectBoundary';
 import { ConnectFlow } from '@/connect/ConnectFlow';
@@ -19,7 +20,6 @@ import { ReachCalculatorScreen } from '@/reach/calculator/ReachCalculatorScreen'
 import { NarodmonSettingsScreen } from '@/settings/narodmon/NarodmonSettingsScreen';
 import { StatsScreen } from '@/stats/StatsScreen';
 import { PinnedPostScreen } from '@/wall/pinned/PinnedPostScreen';
-import { ComingScreen } from './ComingScreen';
 
 type OverlayScreenProps<Key extends OverlayKey> = {
   payload: OverlayPayloads[Key] | undefined;
@@ -78,7 +78,10 @@ export const overlayScreens: {
       onBack={onBack}
     />
   ),
-  birthday: ({ onBack }) => <ComingScreen title="Поздравления" onBack={onBack} />,
+  birthday: ({ payload, navigationId, onBack }) => (
+    // Each opening has its own community.
+    <BirthdayScreen key={navigationId} groupId={payload?.group_id} onBack={onBack} />
+  ),
   wall_post: ({ payload, onBack }) =>
     payload?.vk_post_id && (
       <WallPostOverlay key={payload.vk_post_id} vkPostId={payload.vk_post_id} onBack={onBack} />

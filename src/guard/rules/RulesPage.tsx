@@ -1,13 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isAxiosError } from 'axios';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { wasRefused } from '@/core/api/writeOutcome';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { GuardConfigRead } from '@/records/settings/guard';
+import { explainFailedSave } from '@/ui/form/explainFailedSave';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -27,9 +25,6 @@ import { StopWordsGroup } from './StopWordsGroup';
 
 const UNKNOWN_TEXT = 'Связь прервалась, и неизвестно, дошли ли правила. Сохраните ещё раз.';
 
-/** A save loads the current rules first. When that fails, nothing has been sent. */
-const isFailedLoad = (error: unknown) => isAxiosError(error) && error.config?.method === 'get';
-
 type Props = { gid: string; read: GuardConfigRead; readAt: number };
 
 /** The rules of one community, to be changed and saved. */
@@ -45,12 +40,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
         toRulesForm(
           await saveGuardConfig(client, gid, (stored) => toRules(onto(toRulesForm(stored)))),
         ),
-      errorText: (error): string => {
-        const hasUnconfirmedSave = form.store.getState().bases.length > 1;
-        const isSure =
-          wasRefused(error) || !isAxiosError(error) || (isFailedLoad(error) && !hasUnconfirmedSave);
-        return isSure ? `Не удалось сохранить: ${extractErrorMessage(error)}` : UNKNOWN_TEXT;
-      },
+      errorText: (error): string => explainFailedSave(error, form.store.getState(), UNKNOWN_TEXT),
     },
     readAt,
   );

@@ -5,8 +5,9 @@ import type { PickedFile } from '@/platform/files/pickedFile';
 export async function chooseFromGallery(
   media: 'images' | 'videos',
   limit: number,
+  quality = 0.8,
 ): Promise<PickedFile[]> {
-  if (await requestGalleryPermission()) return pickFromGallery({ media, limit, quality: 0.8 });
+  if (await requestGalleryPermission()) return pickFromGallery({ media, limit, quality });
   toast.info('Разрешите доступ к галерее в настройках устройства');
   return [];
 }

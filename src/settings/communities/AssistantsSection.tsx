@@ -1,4 +1,5 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { birthdaySubtitle } from '@/birthday/birthdayTexts';
 import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { guardSubtitle } from '@/guard/guardTexts';
@@ -32,6 +33,14 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
           disabled={!saved}
           right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
           onPress={() => openOverlay('comment_guard', { group_id })}
+        />
+        <AppRow
+          title="Поздравления с днём рождения"
+          topic="birthday"
+          subtitle={saved ? birthdaySubtitle(saved.birthday) : 'Сначала сохраните настройки'}
+          disabled={!saved}
+          right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
+          onPress={() => openOverlay('birthday', { group_id })}
         />
         {isBotOffered && (
           <AppToggle

@@ -1,0 +1,87 @@
+import Cake from 'lucide-react-native/icons/cake';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { EmptyState } from '@/ui/list/EmptyState';
+import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
+import { BirthdayPage } from './BirthdayPage';
+import { useBirthdayConfig } from './birthdayConfig';
+
+type Props = { groupId: string | undefined; onBack: () => void };
+
+/** The birthday greetings of one community, and the posts that went out. */
+export function BirthdayScreen({ groupId = '', onBack }: Props) {
+  const gid = normalizeGroupId(groupId);
+  const { overlayQuestions } = useTabNavigation();
+  const [openPostId, setOpenPostId] = useState<string>();
+
+  return (
+    <>
+      <UnderLayer isCovered={openPostId !== undefined} style={styles.fill}>
+        <ScreenHeader
+          title="Поздравления"
+          groupId={gid || undefined}
+          onBack={() => overlayQuestions.ask(onBack)}
+        >
+          <View style={styles.icon}>
+            <AppIcon icon={Cake} tone="sub" size="md" />
+          </View>
+        </ScreenHeader>
+        {gid ? (
+          <Greetings gid={gid} onOpenPost={setOpenPostId} />
+        ) : (
+          <EmptyState
+            title="Сообщество не выбрано"
+            subtitle="Откройте «Поздравления» из карточки сообщества в Настройках"
+          />
+        )}
+      </UnderLayer>
+      {openPostId && <OpenPost vkPostId={openPostId} onBack={() => setOpenPostId(undefined)} />}
+    </>
+  );
+}
+
+type GreetingsProps = { gid: string; onOpenPost: (vkPostId: string) => void };
+
+function Greetings({ gid, onOpenPost }: GreetingsProps) {
+  const { groups } = useActiveGroup();
+  const { data, dataUpdatedAt, error, refetch } = useBirthdayConfig(gid);
+  if (data)
+    return <BirthdayPage gid={gid} read={data} readAt={dataUpdatedAt} onOpenPost={onOpenPost} />;
+  if (!error) return <SettingsSkeleton />;
+  const name = quoteName(findCommunity(groups, gid)?.display_name ?? gid);
+  return (
+    <ErrorBanner
+      message={`Поздравления ${name} не загрузились. ${extractErrorMessage(error)}`}
+      onRetry={() => void refetch()}
+    />
+  );
+}
+
+/** Within the page, whose unsaved changes would have to go for another overlay. */
+function OpenPost(props: { vkPostId: string; onBack: () => void }) {
+  const { colors } = useAppTheme();
+  useBackPress(props.onBack);
+  return (
+    <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+      <WallPostOverlay {...props} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  icon: { padding: Spacing.sm },
+});

@@ -1,0 +1,76 @@
+import { Image } from 'expo-image';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import { resolveUrl } from '@/core/api/mediaAddress';
+import { tellError } from '@/core/errors/tellError';
+import type { PickedFile } from '@/platform/files/pickedFile';
+import { chooseFromGallery } from '@/post/media/chooseFromGallery';
+import { ImageViewer } from '@/ui/ImageViewer';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppRow } from '@/ui/kit/AppRow';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { useImageViewer } from '@/ui/useImageViewer';
+
+type Props = {
+  address: string | null;
+  isUploading: boolean;
+  onPick: (file: PickedFile) => void;
+  onRemove: () => void;
+};
+
+/** The picture of the greetings. */
+export function PictureGroup({ address, isUploading, onPick, onRemove }: Props) {
+  const { ink } = useAppTheme();
+  const viewer = useImageViewer();
+  const url = resolveUrl(address);
+
+  async function pick() {
+    try {
+      const [file] = await chooseFromGallery('images', 1, 0.9);
+      if (file) onPick(file);
+    } catch (error) {
+      tellError(error);
+    }
+  }
+
+  return (
+    <>
+      <AppGroup>
+        {url && (
+          <AppPress
+            onPress={() => viewer.open([url])}
+            accessibilityLabel="Открыть картинку"
+            style={styles.preview}
+          >
+            <Image source={url} contentFit="contain" style={styles.picture} />
+          </AppPress>
+        )}
+        <AppRow
+          title={address ? 'Заменить картинку' : 'Выбрать картинку'}
+          subtitle={address ? undefined : 'Без картинки пост выйдет только текстом'}
+          left={<AppIcon icon={ImagePlus} tone="accent" />}
+          right={isUploading && <ActivityIndicator size="small" color={ink.sub} />}
+          disabled={isUploading}
+          onPress={() => void pick()}
+        />
+        {address && !isUploading && (
+          <AppRow
+            title="Убрать картинку"
+            tone="err"
+            left={<AppIcon icon={Trash2} tone="err" />}
+            onPress={onRemove}
+          />
+        )}
+      </AppGroup>
+      <ImageViewer {...viewer.shown} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  preview: { width: '100%', aspectRatio: 16 / 9 },
+  picture: { flex: 1 },
+});
