@@ -117,17 +117,17 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
           </View>
           <TimeRow value={value.post_time} onChange={(post_time) => change({ post_time })} />
         </AppGroup>
-        {startsAnew && (
-          <AppText variant="note" tone="sub" aria-live="polite" style={styles.note}>
-            {firstPostHint(value.post_time, now)}
-          </AppText>
-        )}
         <AppText variant="note" tone="sub" style={styles.note}>
           Неделя начинается с понедельника, месяц — с 1-го числа. Именинников больше 50 — выйдет
           несколько постов подряд, но не больше 10 (500 имён). Большому сообществу лучше выбрать
           «каждый день»: посты короче и никто не останется без поздравления. Вступившие после поста
           попадут в следующий
         </AppText>
+        {startsAnew && (
+          <AppText variant="note" aria-live="polite" style={styles.note}>
+            {firstPostHint(value.post_time, now)}
+          </AppText>
+        )}
 
         <SectionLabel>Текст</SectionLabel>
         <SettingsCard>

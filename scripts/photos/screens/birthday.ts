@@ -10,7 +10,7 @@ const greetings = ['Ещё', 'Сообщества VK', townCard, row('Позд�
 
 const openPost = (page: Page) =>
   page
-    .getByRole('button', { name: /именинник$/ })
+    .getByRole('button', { name: /именинник/ })
     .first()
     .click();
 

@@ -15,9 +15,9 @@ export const journey: Journey = {
   open: async (user) => {
     await openTownCard(user);
     await user.press('Поздравления с днём рождения');
-    if (user.isBack) return;
-    await user.type('Текст', 'С праздником, соседи!');
-    await user.press(user.page.getByRole('switch', { name: 'Поздравления с днём рождения' }));
+    await user.write('Текст', 'С праздником, соседи!');
+    const isOn = user.page.getByRole('switch', { name: 'Поздравления с днём рождения' });
+    if (!(await isOn.isChecked())) await user.press(isOn);
   },
   press: (user) => user.press('Сохранить'),
   done: async (user) => user.heard('Сохранено'),
