@@ -472,10 +472,12 @@ test.each([
   expect(led()).toBe(isOffered ? post?.id : 'back');
 });
 
-test("a post for a team goes into the team's garage, once, and its drafts stay apart", async () => {
-  const owner = await testAccount(service.url, { data: connectedAccount() });
+/** A team whose garage holds so many posts that the last of them are on another page. */
+async function joinTeam(oldTexts: string[]) {
+  const garage = oldTexts.map((post_text) => ({ post_text, target_group: String(TOWN) }));
+  const owner = await testAccount(service.url, { data: { ...connectedAccount(), garage } });
   const { workspace, community, garage: shared } = await testTeam(owner, account, TOWN);
-  const team: SharedScope = {
+  const scope: SharedScope = {
     kind: 'shared',
     workspaceId: workspace.id,
     communityId: community.id,
@@ -484,14 +486,19 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
     teamName: workspace.name,
     adsAllowed: false,
   };
-  const { composer, led } = await open(undefined, team);
+  return { owner, scope, shared };
+}
+
+test("a post for a team goes into the team's garage, once, and its drafts stay apart", async () => {
+  const { scope, shared } = await joinTeam([]);
+  const { composer, led } = await open(undefined, scope);
   composer.text.edit('Ярмарка');
   composer.change({ timerEnabled: true, dateStr: '2099-05-03', timeStr: '12:00' });
   await composer.saveDraft(true);
   composer.close();
   expect((await open()).composer.text.read()).toBe('');
 
-  const again = await open(undefined, team);
+  const again = await open(undefined, scope);
   expect(again.composer.text.read()).toBe('Ярмарка');
   await account.fault({ method: 'POST', path: '/shared-garage/*/items', lost: 'reply' });
   await again.composer.saveDraft(false);
@@ -500,6 +507,38 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
   expect(items).toMatchObject([{ post_text: 'Ярмарка', status: 'scheduled' }]);
   expect(await garage()).toEqual([]);
 });
+
+test.each(['request', 'reply'] as const)(
+  'a team gets one post though the %s is lost, also beside an older one with the same text',
+  async (lostPart) => {
+    const others = Array.from({ length: 50 }, (_, index) => `Пост ${index}`);
+    const { owner, scope } = await joinTeam([...others, 'Ярмарка']);
+    const { composer, host, led } = await open(undefined, scope);
+    composer.text.edit('Ярмарка');
+    await account.fault({ method: 'POST', path: '/shared-garage/*/items', lost: lostPart });
+    const { create } = host.api;
+    host.api.create = async (body) => {
+      // The older post moves up to the first page.
+      const { items } = await owner.request<{ items: GarageItem[] }>('GET', '/garage');
+      await owner.request('DELETE', `/garage/${items[0]?.id}`);
+      return create(body);
+    };
+    await composer.saveDraft(false);
+    expect(led()).toBe(lostPart === 'reply' ? 'back' : undefined);
+
+    if (lostPart === 'request') {
+      expect(composer.text.read()).toBe('Ярмарка');
+      composer.close();
+      await composer.flush();
+      const next = await open(undefined, scope);
+      expect(next.composer.text.read()).toBe('Ярмарка');
+      await next.composer.saveDraft(false);
+      expect(next.led()).toBe('back');
+    }
+    const { total } = await owner.request<{ total: number }>('GET', '/garage');
+    expect(total).toBe(51 - 1 + 1);
+  },
+);
 
 test('a draft stays with its community, and keeps its poll, when the account turns to another', async () => {
   const { composer, host } = await open();
