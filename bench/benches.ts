@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { TestAccount } from '../service/testing/testAccount';
 import type { AccountData } from '../service/world';
 
 type PlainBench = { name: string; run: () => unknown };
@@ -10,6 +11,8 @@ export type ScreenBench = {
   besideEmptyApp: boolean;
   /** The data of the account; by default the demo account's. */
   data?: AccountData;
+  /** What has happened to that account before. */
+  before?: (account: TestAccount) => Promise<unknown>;
   unit: string;
 };
 
@@ -25,7 +28,12 @@ export function bench(name: string, run: () => unknown) {
 export function screenBench(
   name: string,
   run: ScreenBench['run'],
-  { besideEmptyApp = false, unit = 'ms', data }: Partial<Omit<ScreenBench, 'name' | 'run'>> = {},
+  {
+    besideEmptyApp = false,
+    unit = 'ms',
+    data,
+    before,
+  }: Partial<Omit<ScreenBench, 'name' | 'run'>> = {},
 ) {
-  screenBenches.push({ name, run, besideEmptyApp, unit, data });
+  screenBenches.push({ name, run, besideEmptyApp, unit, data, before });
 }

@@ -45,10 +45,11 @@ if (screenBenches.length) {
 }
 
 /** Alternates between the addresses, so that other work of the machine slows all of them equally. */
-async function measure(browser: Browser, addresses: string[], { run, data }: ScreenBench) {
+async function measure(browser: Browser, addresses: string[], { run, data, before }: ScreenBench) {
   const pages = await Promise.all(
     addresses.map(async (address) => {
       const account = data && (await testAccount(address, { data }));
+      if (account) await before?.(account);
       const page = await openDemoPage(browser, address, account && signedIn(address, account));
       const devtools = await page.context().newCDPSession(page);
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });

@@ -113,7 +113,7 @@ export async function startService({
 }: ServiceOptions = {}): Promise<RunningService> {
   const world = new World();
   const demo = createDemoAccount(world);
-  if (demoLives) demoLife(demo);
+  if (demoLives) demoLife(world, demo);
   const server = serve({ fetch: createApp(world, webRoot, demoLives).fetch, port }) as Server;
   // Browsers retry by themselves a request that broke off on a reused connection, which would hide lost
   // replies.

@@ -12,14 +12,14 @@ const HOUR = 60 * 60 * 1000;
 
 const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
 /** Tomorrow and later at a full hour, as people plan. */
-const onDay = (days: number, hour: number) => {
+export const onDay = (days: number, hour: number) => {
   const date = new Date();
   date.setDate(date.getDate() + days);
   date.setHours(hour, 0, 0, 0);
   return date.toISOString();
 };
 
-const photo = (scene: Scene, number: number): PostAttachment => ({
+export const photo = (scene: Scene, number: number): PostAttachment => ({
   type: 'photo',
   url: picture(scene, number),
   preview_url: picture(scene, number, 600, 400),

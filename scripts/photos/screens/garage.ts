@@ -23,6 +23,9 @@ const troubles = inTown([
   },
 ]);
 
+/** The demo account edits for this team. */
+const teamGarage = ['Гараж', 'Выбрать группу гаража', 'Рецепты без спешки'];
+
 export const garageScreens: Screen[] = [
   { name: 'garage-loading', steps: [whileLoading, 'Гараж'] },
   { name: 'garage-troubles', data: troubles, steps: ['Гараж'] },
@@ -35,4 +38,8 @@ export const garageScreens: Screen[] = [
   { name: 'garage-calendar-week', steps: ['Гараж', 'Показать календарём', 'Неделя'] },
   { name: 'garage-calendar-side', steps: ['Гараж', 'Показать календарём'], landscape: true },
   { name: 'garage-trash', steps: ['Гараж', 'Корзина гаража'] },
+  { name: 'garage-team', steps: [...teamGarage, open('Без таймера')] },
+  { name: 'garage-team-timer', steps: [...teamGarage, open('С таймером')] },
+  { name: 'garage-team-new', steps: [...teamGarage, 'Создать запись'] },
+  { name: 'garage-new-group', steps: ['Гараж', 'Выбрать группу гаража', 'Все', 'Создать запись'] },
 ];

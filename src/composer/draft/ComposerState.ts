@@ -45,6 +45,8 @@ export type ComposerHost = {
   scope: GarageScope;
   /** Without this right, posts are saved for somebody else to publish. */
   canPublish: boolean;
+  /** Publish a draft at once, instead of saving it first. */
+  canPublishDrafts: boolean;
   adsAllowed: boolean;
   /** False until the rights in a team's garage are known: then the service decides. */
   areRightsKnown: boolean;

@@ -57,6 +57,7 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
   const host: ComposerHost = {
     scope: team ?? PERSONAL_SCOPE,
     canPublish: true,
+    canPublishDrafts: team === undefined,
     adsAllowed: true,
     areRightsKnown: true,
     groups,

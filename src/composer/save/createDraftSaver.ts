@@ -61,7 +61,7 @@ export function createDraftSaver(open: OpenDraft) {
     const { draft, task, isUploading } = store.getState();
     const shownTarget = target();
     if (task || isUploading || !shownTarget || draftProblem(text.read(), draft)) return;
-    if (immediate && isShared()) return;
+    if (immediate && !host().canPublishDrafts) return;
     // From here on the post belongs to the community on screen, even if the active one changes.
     store.setState({ targetGroup: shownTarget.group_id });
     await runTask('saving', async () => {

@@ -27,8 +27,8 @@ type Options = {
 /** The composer's state for the screen that shows it. */
 export function useComposer({ initialDraft, media, commentMedia, onBack, onCreated }: Options) {
   const scope = useGarageScope();
-  const { canChooseGroup, canPublish, adsAllowed, profileLoaded, ordEnabled, groups, groupId } =
-    useComposerEnv();
+  const env = useComposerEnv();
+  const { canChooseGroup, canPublish, canPublishDrafts, adsAllowed } = env;
   const { setActiveGroupId } = useActiveGroup();
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
@@ -45,11 +45,12 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
     composer.setHost({
       scope,
       canPublish,
+      canPublishDrafts,
       adsAllowed,
-      areRightsKnown: profileLoaded,
-      ordEnabled,
-      groups,
-      activeGroupId: groupId,
+      areRightsKnown: env.profileLoaded,
+      ordEnabled: env.ordEnabled,
+      groups: env.groups,
+      activeGroupId: env.groupId,
       setActiveGroupId,
       api,
       cache,

@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
-import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -42,10 +43,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   return (
     <View style={garageScreenStyles.container}>
       <GarageHeader env={env} selection={selection} actions={actions} />
-      <TeamInvitationsBanner
-        onPendingChange={(pendingInvitation) => tab.setState({ pendingInvitation })}
-        onChanged={selection.checkTeams}
-      />
+      <InvitationNote selection={selection} />
       {problem && (
         <RefreshProblem
           text={problem.text}
@@ -95,6 +93,19 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
       )}
       <SelectionBar onDelete={actions.onDeleteSelected} />
     </View>
+  );
+}
+
+/** Leads to the page on which an invitation to a team is answered. */
+function InvitationNote({ selection: { invitedTo } }: Pick<Props, 'selection'>) {
+  const tab = useGarageTabStore();
+  if (!invitedTo) return null;
+  return (
+    <AppPress onPress={() => tab.setState({ management: true })} style={styles.invitation}>
+      <AppText tone="accent" weight="medium">
+        {`Вас приглашают в команду ${quoteName(invitedTo)}`}
+      </AppText>
+    </AppPress>
   );
 }
 
@@ -148,6 +159,7 @@ function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
 }
 
 const styles = StyleSheet.create({
+  invitation: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
   search: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm },
   note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm, lineHeight: 18 },
 });

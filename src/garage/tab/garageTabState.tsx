@@ -36,8 +36,6 @@ export type GarageTabState = {
   trash: boolean;
   /** The page of the user's teams. */
   management: boolean;
-  /** An invitation to a team waits for an answer. */
-  pendingInvitation: boolean;
 };
 
 const COLLAPSED_AT_FIRST: ReadonlySet<GarageSectionId> = new Set([
@@ -77,7 +75,6 @@ const createGarageTabStore = (): GarageTabStore =>
     unassigned: null,
     trash: false,
     management: false,
-    pendingInvitation: false,
   }));
 
 const GarageTabContext = createContext<GarageTabStore | null>(null);

@@ -54,7 +54,7 @@ export async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamG
   return metadata;
 }
 
-const REFRESH_MS = 60_000;
+export const TEAM_GARAGE_POLL_MS = 60_000;
 
 export const teamGarageMetadataQuery = (client: TeamClient) =>
   queryOptions({
@@ -62,6 +62,6 @@ export const teamGarageMetadataQuery = (client: TeamClient) =>
     queryFn: () => fetchTeamGarageMetadata(client),
     retry: false,
     staleTime: 0,
-    refetchInterval: REFRESH_MS,
+    refetchInterval: TEAM_GARAGE_POLL_MS,
     meta: { silent: true },
   });

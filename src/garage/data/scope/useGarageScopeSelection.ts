@@ -38,6 +38,7 @@ export type GarageScopeSelection = {
   goneReason?: 'focus' | 'silent';
   /** As its owner or as an editor. */
   isInTeam: boolean;
+  invitedTo: TeamAccess['invitedTo'];
   /** The communities of teams can still be missing from `groups`. */
   lacksTeams: boolean;
   checkTeams: TeamAccess['check'];
@@ -129,6 +130,7 @@ export function useGarageScopeSelection(teamAccess: TeamAccess): GarageScopeSele
     awaitsTeam,
     hasLoadFailed: !settings && errorUpdateCount > 0,
     isInTeam: (metadata?.workspaces.length ?? 0) > 0,
+    invitedTo: teamAccess.invitedTo,
     lacksTeams: !metadata,
     checkTeams: teamAccess.check,
     hadTeams: teamAccess.hadTeams,

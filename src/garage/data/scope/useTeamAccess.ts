@@ -3,15 +3,27 @@ import { useEffect, useState } from 'react';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { serviceNow } from '@/records/serviceClock';
+import { teamInvitationsQuery } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
 import { garageScopeGroups } from './garageScopeGroups';
-import { teamGarageMetadataQuery } from './teamGarageMetadata';
+import { TEAM_GARAGE_POLL_MS, teamGarageMetadataQuery } from './teamGarageMetadata';
 
 /** The teams that the account belongs to, checked again whenever the user comes back to the garage. */
 export function useTeamAccess(isTabActive: boolean) {
-  const query = teamGarageMetadataQuery(useTeamApi());
+  const client = useTeamApi();
+  const query = teamGarageMetadataQuery(client);
   const { data, isError, refetch } = useQuery(query);
   useRefetchOnReturn(query.queryKey, isTabActive);
+
+  const { data: invitations } = useQuery({
+    ...teamInvitationsQuery(client),
+    enabled: data?.enabled === true,
+    refetchInterval: TEAM_GARAGE_POLL_MS,
+  });
+  const invitation = invitations?.find(
+    ({ state, expires_at }) => state === 'pending' && Date.parse(expires_at) > serviceNow(),
+  );
 
   const [storageKey] = useState(() => accountStorageKey('@garage_has_teams'));
   const hasTeams = data && garageScopeGroups([], data.communities).length > 0;
@@ -22,6 +34,8 @@ export function useTeamAccess(isTabActive: boolean) {
   return {
     metadata: data,
     isError,
+    /** The name of a team whose invitation waits for an answer. */
+    invitedTo: invitation?.workspace_name,
     /** Resolves with the communities of teams as they are now; undefined when nobody can tell. */
     async check() {
       const { data: now, isSuccess } = await refetch();

@@ -47,7 +47,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
       <LastPostLabel groupId={env.groupId} enabled={env.showLastPostIndicator} />
     </View>
   );
-  const hasInvitation = useGarageTab((state) => state.pendingInvitation);
+  const hasInvitation = selection.invitedTo !== undefined;
   const places = (
     <>
       {(selection.isInTeam || hasInvitation) && (

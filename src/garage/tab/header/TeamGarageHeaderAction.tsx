@@ -1,5 +1,6 @@
 import Users from 'lucide-react-native/icons/users';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -15,22 +16,28 @@ type Props = {
 /** Opens the page of the user's teams. */
 export function TeamGarageHeaderAction({ pending = false, onPress }: Props) {
   const { fills } = useAppTheme();
+  const fontScale = useFontScale();
+  const hasRoom = useWindowDimensions().width / fontScale >= ROOM;
   return (
     <AppPress
       onPress={onPress}
       accessibilityLabel={pending ? 'Команда, есть приглашение' : 'Команда'}
       style={styles.action}
     >
-      <AppIcon icon={Users} size="sm" tone="accent" />
-      <AppText variant="note" weight="semibold" tone="accent">
-        Команда
-      </AppText>
+      <AppIcon icon={Users} size={hasRoom ? 'sm' : 'md'} tone="accent" />
+      {hasRoom && (
+        <AppText variant="note" weight="semibold" tone="accent">
+          Команда
+        </AppText>
+      )}
       {pending && <View style={[styles.dot, { backgroundColor: fills.accent }]} />}
     </AppPress>
   );
 }
 
 const DOT = 6;
+/** In a narrower window, or with larger letters, the name of the community beside it needs the room. */
+const ROOM = 340;
 
 const styles = StyleSheet.create({
   action: {
