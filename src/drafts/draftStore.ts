@@ -88,6 +88,21 @@ export async function replaceDraft(
   }
 }
 
+/** Takes drafts, with their files, to another store, where `adapt` fits them in. It returns nothing for those that stay. */
+export const moveDrafts = (
+  from: DraftStore,
+  to: DraftStore,
+  adapt: (draft: StoredDraft) => StoredDraft | undefined,
+): Promise<void> =>
+  runSerially(from.key, async () => {
+    for (const draft of (await readAll(from)).flatMap((each) => adapt(each) ?? [])) {
+      assertCurrent(from);
+      assertCurrent(to);
+      await write(toKey(to, draft.id), draft);
+      await deleteDeviceItem(toKey(from, draft.id));
+    }
+  }).catch((error) => warn('not moved', error));
+
 /** Also deletes them when the store isn't current any more. */
 export const deleteAllDrafts = (store: Store): Promise<void> =>
   runSerially(store.key, async () => {

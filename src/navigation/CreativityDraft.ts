@@ -11,7 +11,7 @@ export type CreativityDraft = {
   link?: string;
   /** The community for which the post was begun, even if another one is active once the composer opens. */
   groupId?: string | null;
-  /** The garage that the post is for, as `scopeKey` names it; the user's own by default. */
+  /** The garage that the post is for, as `scopeKey` names it, or "shown": the one on screen. By default the user's own. */
   garage?: string;
   authorName?: string;
   scheduleEnabled?: boolean;

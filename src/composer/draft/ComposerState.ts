@@ -48,6 +48,8 @@ export type ComposerHost = {
   /** Publish a draft at once, instead of saving it first. */
   canPublishDrafts: boolean;
   adsAllowed: boolean;
+  /** False for an editor who works only for teams. */
+  hasOwnGroups: boolean;
   /** False until the rights in a team's garage are known: then the service decides. */
   areRightsKnown: boolean;
   groups: readonly Target[];

@@ -59,6 +59,7 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
     canPublish: true,
     canPublishDrafts: team === undefined,
     adsAllowed: true,
+    hasOwnGroups: true,
     areRightsKnown: true,
     groups,
     activeGroupId: groups[0]?.group_id ?? null,

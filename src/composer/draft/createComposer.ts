@@ -13,7 +13,11 @@ import { createDraftText } from '@/post/textEditor/createDraftText';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
-import { type CreativityDraftBackup, loadDraftBackups } from '../recovery/draftBackups';
+import {
+  bringOwnDrafts,
+  type CreativityDraftBackup,
+  loadDraftBackups,
+} from '../recovery/draftBackups';
 import { createDraftSaver, isBeingSaved } from '../save/createDraftSaver';
 import { scheduledAt } from '../save/saveRules';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
@@ -205,6 +209,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       isOpen = true;
       openStores.add(store);
       if (handed && !handed.id) return;
+      if (host.scope.kind === 'shared' && !host.hasOwnGroups) await bringOwnDrafts(draftStore);
       const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
         handed ? id === handed.id : !isBeingSaved(id) && !isOpenOnScreen(id),
       );

@@ -1,5 +1,13 @@
-import { type DraftStore, readDrafts, type StoredDraft, storeDraft } from '@/drafts/draftStore';
+import {
+  type DraftStore,
+  moveDrafts,
+  readDrafts,
+  type StoredDraft,
+  storeDraft,
+} from '@/drafts/draftStore';
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
@@ -68,3 +76,12 @@ export const saveDraftBackup = (
   backup: CreativityDraftBackup,
   draftStore: DraftStore,
 ): Promise<void> => storeDraft(draftStore, backup);
+
+/** What an editor without communities of his own wrote before the app knew of his team can go nowhere else. */
+export const bringOwnDrafts = (teamStore: DraftStore): Promise<void> =>
+  moveDrafts(personalDraftStore(), teamStore, (draft) => {
+    const [backup] = isUnsavedEdits(draft) ? [] : readBackup(draft);
+    return backup && !backup.request
+      ? { ...backup, targetGroup: null, community: null, handed: undefined }
+      : undefined;
+  });

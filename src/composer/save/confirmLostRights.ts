@@ -1,3 +1,4 @@
+import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { showConfirm } from '@/ui/showConfirm';
 import type { OpenDraft } from '../draft/ComposerState';
 
@@ -12,8 +13,7 @@ export async function confirmLostRights({ store, host }: OpenDraft): Promise<boo
   if (draft.timerEnabled && !canPublish) {
     const isAgreed = await showConfirm({
       title: 'Сохранить без времени?',
-      message:
-        'У владельца не работает связь с ВКонтакте, поэтому назначить время сейчас нельзя. Напишите ему.',
+      message: NO_SCHEDULING_TEXT,
       yes: 'Без времени',
     });
     if (!isAgreed) return false;

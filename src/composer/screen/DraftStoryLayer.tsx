@@ -4,6 +4,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { useStoryUpload } from '@/garage/data/writes/usePublishStory';
+import { withTeam } from '@/post/group/withTeam';
 import { type StoryMode, StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyPhotos } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
@@ -17,7 +18,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const api = useGarageApi();
   const scope = useGarageScope();
   const { target } = useTarget(composer);
-  const { storyLinkSupported, groupName } = useGarageEnv(undefined, target?.group_id);
+  const { storyLinkSupported, groupName, teamName } = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
   const state = useStoryUpload(id, target?.group_id);
   const text = useDraftTextValue(composer.text);
@@ -32,7 +33,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
       api={api}
       scopeKey={scopeKey(scope)}
       groupId={target?.group_id ?? null}
-      groupName={groupName}
+      groupName={groupName && withTeam(groupName, teamName)}
       photos={storyPhotos(draft.attachments)}
       text={text}
       draft={draft.editorOptions.story}

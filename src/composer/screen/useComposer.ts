@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { useSettings } from '@/core/settings/settings';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
@@ -30,6 +31,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   const env = useComposerEnv();
   const { canChooseGroup, canPublish, canPublishDrafts, adsAllowed } = env;
   const { setActiveGroupId } = useActiveGroup();
+  const { data: settings } = useSettings({ snapshot: true });
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
   const storyErrorActions = useStoryErrorActions();
@@ -47,6 +49,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
       canPublish,
       canPublishDrafts,
       adsAllowed,
+      hasOwnGroups: settings?.groups.length !== 0,
       areRightsKnown: env.profileLoaded,
       ordEnabled: env.ordEnabled,
       groups: env.groups,

@@ -18,7 +18,7 @@ export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemS
       api={api}
       scopeKey={key}
       groupId={story.groupId}
-      groupName={editor.groupName}
+      groupName={editor.askedGroupName ?? editor.groupName}
       photos={story.photos}
       text={editor.item.post_text ?? ''}
       draft={story.draft}

@@ -62,7 +62,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     async save(thenClose: boolean) {
       const isComplete = (await editor.media.current?.confirmComplete()) ?? true;
       if (!isComplete || !isMounted.current) return;
-      const isAllSaved = await session.save(env.canPublish);
+      const isAllSaved = await session.save(env.canPublish || !env.profileLoaded);
       if (!thenClose) return;
       const close = async () => {
         if (!isMounted.current) return;

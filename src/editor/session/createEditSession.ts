@@ -6,6 +6,7 @@ import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createAutosave } from '@/drafts/createAutosave';
 import { type DraftStore, readDraft } from '@/drafts/draftStore';
 import type { MediaDraft } from '@/drafts/media/unfinishedMedia';
+import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
@@ -220,7 +221,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
 
     /**
      * The "save" button. True when all edits are on the service. If the user may no longer schedule posts
-     * (`maySchedule`), the time is left out, so that it doesn't keep the text from being saved.
+     * (`maySchedule`), the time is left out, and he is told, so that it doesn't keep the text from being saved.
      */
     async save(maySchedule = true): Promise<boolean> {
       const { edit, draft, isSaving, isResolvingConflict, isUploading } = store.getState();
@@ -230,7 +231,10 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       const changes: GarageUpdate = { ...edit.failed, ...own, ...flags };
       try {
         Object.assign(changes, draft.timerChange());
-        if (!maySchedule) delete changes.scheduled_at;
+        if (!maySchedule && changes.scheduled_at !== undefined) {
+          delete changes.scheduled_at;
+          toast.info(`Время не изменено. ${NO_SCHEDULING_TEXT}`, undefined, 6000);
+        }
         const { scheduled_at: moment } = changes;
         if (moment && Date.parse(moment) <= serviceNow()) throw new TimerError(PAST_SCHEDULE_ERROR);
         if (moment && endsBeforeStart(queue.getItem(), Date.parse(moment)))

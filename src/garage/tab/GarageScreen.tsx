@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -14,7 +15,8 @@ import { GarageTabProvider } from './garageTabState';
 export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
   const isTabActive = useTabNavigation().activeTabKey === 'garage';
   const teamAccess = useTeamAccess(isTabActive);
-  const selection = useGarageScopeSelection(teamAccess);
+  const [isInUse, setIsInUse] = useState(false);
+  const selection = useGarageScopeSelection(teamAccess, isInUse);
   const { lease, ...notices } = useGarageSharedAccess(selection, teamAccess, isTabActive);
   const { accountId, scope, awaitsTeam } = selection;
   return (
@@ -24,7 +26,7 @@ export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
           <GarageSkeleton />
         ) : (
           <GarageTabProvider key={`${accountId}:${scopeKey(scope)}`}>
-            <GarageScreenContent resetKey={resetKey} selection={selection} />
+            <GarageScreenContent resetKey={resetKey} selection={selection} onUse={setIsInUse} />
           </GarageTabProvider>
         )}
         <GarageAccessSheet {...notices} />

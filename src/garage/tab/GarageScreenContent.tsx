@@ -26,15 +26,24 @@ import { GarageLayers } from './overlays/GarageLayers';
 import { useLeaveEditors } from './overlays/useLeaveEditors';
 import { useGarageContent } from './useGarageContent';
 
-type Props = { resetKey: number; selection: GarageScopeSelection };
+type Props = {
+  resetKey: number;
+  selection: GarageScopeSelection;
+  /** Told whether an editor or another overlay is open. */
+  onUse: (isInUse: boolean) => void;
+};
 
 /** One garage: its posts, and the overlays that open above them, which stay open when the list fails to load. */
-export function GarageScreenContent({ resetKey, selection }: Props) {
+export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   const tab = useGarageTabStore();
   const { activeTabKey, setSwipeEnabled } = useTabNavigation();
   const content = useGarageContent(selection, activeTabKey === 'garage');
   const actions = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
+  useEffect(() => {
+    onUse(isCovered);
+    return () => onUse(false);
+  }, [isCovered, onUse]);
   useSharedGaragePush(selection);
   useUnavailablePost();
   useExitSelectionAndSearch(selection.groupId);

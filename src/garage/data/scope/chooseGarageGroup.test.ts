@@ -34,7 +34,7 @@ test.each<[string, Partial<Known>, GarageView]>([
   ['the active community is gone', { activeId: 'personal:9' }, own('personal:1')],
   ['all were chosen', { choice: { id: 'personal:all' } }, own(null)],
 
-  ['a team was chosen', chosen, { kind: 'checking', awaitsTeam: true }],
+  ['a team was chosen', chosen, { kind: 'checking', awaits: 'team' }],
   [
     '… and is listed',
     { ...chosen, teams: [other, team] },
@@ -74,7 +74,7 @@ test.each<[string, Partial<Known>, GarageView]>([
   ],
   ['… or another one is chosen', { shown: team }, own('personal:2')],
 
-  ['an editor without communities', alone, { kind: 'checking' }],
+  ['an editor without communities', alone, { kind: 'checking', awaits: 'teams' }],
   [
     '… gets his first team',
     { ...alone, teams: [team, other], teamCheck: 'done' },
@@ -90,8 +90,13 @@ test.each<[string, Partial<Known>, GarageView]>([
     },
     own(null),
   ],
+  [
+    '… or writes in his own garage',
+    { ...alone, teams: [team], teamCheck: 'done', isInUse: true },
+    own(null),
+  ],
   ['… or has none', { ...alone, teamCheck: 'done' }, own(null)],
-  ['… or no connection', { ...alone, teamCheck: 'failed' }, { ...own(null), setsAside: true }],
+  ['… or no connection', { ...alone, teamCheck: 'failed' }, own(null)],
 ])('%s', (_, given, view) => {
   expect(chooseGarageGroup({ ...known, ...given })).toEqual(view);
 });

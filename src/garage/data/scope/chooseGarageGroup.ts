@@ -22,10 +22,13 @@ type Known = {
   shown?: GarageScopeGroup;
   /** The check has failed before and the user's own garage was shown instead: a late answer must not close it. */
   isSetAside?: boolean;
+  /** An editor is open in the user's own garage: only he himself may close it. */
+  isInUse?: boolean;
 };
 
 export type GarageView =
-  | { kind: 'checking'; awaitsTeam?: boolean }
+  /** `awaits`: the check of the team that was chosen, or of whether there is any. */
+  | { kind: 'checking'; awaits?: 'team' | 'teams' }
   /** A team's garage; `isGone`: the service no longer lists it. */
   | { kind: 'team'; group: GarageScopeGroup; isGone?: boolean; store?: GarageChoice }
   /** The user's own garage with one community, or with all for a null `id`. */
@@ -36,7 +39,7 @@ export type GarageView =
  * checked stays the choice: the next start tries it again.
  */
 export function chooseGarageGroup(known: Known): GarageView {
-  const { choice, personal, activeId, teams, teamCheck, shown, isSetAside } = known;
+  const { choice, personal, activeId, teams, teamCheck, shown, isSetAside, isInUse } = known;
   if (!choice) return { kind: 'checking' };
 
   const wantsTeam = isTeamGroupId(choice.id);
@@ -44,23 +47,22 @@ export function chooseGarageGroup(known: Known): GarageView {
     const listed = teams.find(({ id }) => id === choice.id);
     const group = listed ?? (shown?.id === choice.id ? shown : undefined);
     if (group) return { kind: 'team', group, isGone: !listed && teamCheck === 'done' };
-    if (teamCheck === 'running') return { kind: 'checking', awaitsTeam: true };
+    if (teamCheck === 'running') return { kind: 'checking', awaits: 'team' };
   }
   if (!personal || (personal.length > 0 && !activeId)) return { kind: 'checking' };
 
   // Somebody without communities of his own has come for those of his team.
-  const takesFirstTeam = personal.length === 0 && !wantsTeam && !choice.isOwnWanted && !isSetAside;
+  const takesFirstTeam =
+    personal.length === 0 && !wantsTeam && !choice.isOwnWanted && !isSetAside && !isInUse;
   if (takesFirstTeam) {
     const [group] = teams;
     if (group) return { kind: 'team', group, store: { id: group.id } };
-    if (teamCheck === 'running') return { kind: 'checking' };
+    if (teamCheck === 'running') return { kind: 'checking', awaits: 'teams' };
   }
 
   const showsAll = choice.id === ALL_PERSONAL_GARAGE && personal.length > 1;
   const id = showsAll ? null : findOwn(personal, activeId);
-  if (teamCheck === 'failed' && (wantsTeam || takesFirstTeam)) {
-    return { kind: 'own', id, setsAside: true };
-  }
+  if (teamCheck === 'failed' && wantsTeam) return { kind: 'own', id, setsAside: true };
   const isTeamLost = wantsTeam && !isSetAside;
   const store = { id: id ?? ALL_PERSONAL_GARAGE, isOwnWanted: true };
   return { kind: 'own', id, ...(isTeamLost && { store }) };

@@ -62,6 +62,10 @@ export type GarageRights = {
   canSetUp: boolean;
 };
 
+/** Why an editor can't choose a time. */
+export const NO_SCHEDULING_TEXT =
+  'У владельца не работает связь с ВКонтакте, поэтому назначить время сейчас нельзя. Напишите ему.';
+
 /** In one's own garage. */
 export const ownerRights: GarageRights = {
   canChooseGroup: true,

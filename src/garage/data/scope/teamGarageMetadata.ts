@@ -62,6 +62,10 @@ export const teamGarageMetadataQuery = (client: TeamClient) =>
     queryFn: () => fetchTeamGarageMetadata(client),
     retry: false,
     staleTime: 0,
-    refetchInterval: TEAM_GARAGE_POLL_MS,
+    // A first load that failed is repeated soon.
+    refetchInterval: ({ state }) =>
+      state.data
+        ? TEAM_GARAGE_POLL_MS
+        : Math.min(TEAM_GARAGE_POLL_MS, 500 * 2 ** state.errorUpdateCount),
     meta: { silent: true },
   });

@@ -45,11 +45,14 @@ export type GarageScopeSelection = {
   hadTeams: TeamAccess['hadTeams'];
 };
 
-/** How long the garage waits for the check of a team before it shows the user's own posts. */
+/** How long the garage waits for the check of the teams, which is repeated meanwhile, before it shows the user's own posts. */
 const MAX_WAIT_MS = 5000;
 
 /** Which communities the garage shows, as the account last chose on this device. */
-export function useGarageScopeSelection(teamAccess: TeamAccess): GarageScopeSelection {
+export function useGarageScopeSelection(
+  teamAccess: TeamAccess,
+  isInUse: boolean,
+): GarageScopeSelection {
   const { metadata, isError } = teamAccess;
   const { data: settings, errorUpdateCount } = useSettings({ snapshot: true });
   const { activeGroupId, setActiveGroupId } = useActiveGroup();
@@ -83,19 +86,20 @@ export function useGarageScopeSelection(teamAccess: TeamAccess): GarageScopeSele
     personal: settings && personal,
     activeId,
     teams: groups.filter((group) => !group.personal),
-    teamCheck: isError || (isSlow && !metadata) ? 'failed' : metadata ? 'done' : 'running',
+    teamCheck: metadata ? (isError ? 'failed' : 'done') : isSlow ? 'failed' : 'running',
     shown: shownTeam && !closedIds.includes(shownTeam.id) ? shownTeam : undefined,
+    isInUse,
     isSetAside: setAside !== undefined && setAside === choice,
   });
   const team = view.kind === 'team' ? view.group : undefined;
   if (team?.team !== shownTeam?.team) setShownTeam(team);
 
-  const awaitsTeam = view.kind === 'checking' && view.awaitsTeam === true;
+  const awaited = view.kind === 'checking' ? view.awaits : undefined;
   useEffect(() => {
-    if (!awaitsTeam) return;
+    if (!awaited) return;
     const timer = setTimeout(() => setIsSlow(true), MAX_WAIT_MS);
     return () => clearTimeout(timer);
-  }, [awaitsTeam]);
+  }, [awaited]);
 
   const stored = view.kind === 'checking' ? undefined : view.store;
   const storedId = stored?.id;
@@ -127,7 +131,7 @@ export function useGarageScopeSelection(teamAccess: TeamAccess): GarageScopeSele
       }
     },
     checking,
-    awaitsTeam,
+    awaitsTeam: awaited === 'team',
     hasLoadFailed: !settings && errorUpdateCount > 0,
     isInTeam: (metadata?.workspaces.length ?? 0) > 0,
     invitedTo: teamAccess.invitedTo,

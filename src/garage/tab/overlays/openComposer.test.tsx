@@ -21,6 +21,7 @@ const selection = (checking: boolean) =>
     checking,
     selectedId: 'personal:1',
     scope: PERSONAL_SCOPE,
+    groups: [],
     selectGroup: () => {},
   }) as unknown as GarageScopeSelection;
 

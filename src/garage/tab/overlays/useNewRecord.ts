@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
@@ -15,14 +15,13 @@ let openings = 0;
 const nextKey = () => ++openings;
 
 const OWN_GARAGE = scopeKey(PERSONAL_SCOPE);
+const SHOWN_GARAGE = 'shown';
 
 /** Opens the composer: empty, for a day of the calendar, or with a draft that another tab passes on. */
 export function useNewRecord(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
   const { activeGroupId, setActiveGroupId } = useActiveGroup();
   const { activeTabKey, pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
-  /** What "+" has begun while the choice of the garage was still loading. */
-  const begun = useRef<CreativityDraft>(undefined);
   // A new post goes to the chosen community, so that must be known.
   const isReady = !selection.checking || selection.hasLoadFailed;
   const ownId = activeGroupId && `${PERSONAL_PREFIX}${activeGroupId}`;
@@ -51,13 +50,25 @@ export function useNewRecord(selection: GarageScopeSelection) {
     );
   }
 
+  /** Opens the composer for the garage on screen. With all communities shown, the post may be meant for a team's. */
+  function begin(draft: CreativityDraft | undefined) {
+    const { selectedId, lacksTeams, groups } = selection;
+    const isClear = selectedId || !(lacksTeams || groups.some(({ personal }) => !personal));
+    if (isClear) openComposer(draft);
+    else tab.setState({ unassigned: { draft } });
+  }
+
   const openPendingDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
-    // The user has gone to another tab meanwhile.
-    if (!draft || (draft === begun.current && activeTabKey !== 'garage')) return;
+    if (!draft) return;
     const { groupId: _, garage = OWN_GARAGE, ...content } = draft;
-    if (garage !== scopeKey(selection.scope)) return openElsewhere(draft, garage);
     const isBlank = Object.values(content).every((part) => !part);
+    if (garage === SHOWN_GARAGE) {
+      // Unless the user has gone to another tab meanwhile.
+      if (activeTabKey === 'garage') begin(isBlank ? undefined : draft);
+      return;
+    }
+    if (garage !== scopeKey(selection.scope)) return openElsewhere(draft, garage);
     // "New post" without content returns to the draft that is already open.
     if (isBlank && tab.getState().composer) return;
     openComposer(isBlank ? undefined : draft, () => {
@@ -73,19 +84,9 @@ export function useNewRecord(selection: GarageScopeSelection) {
     onCreate(day?: string) {
       const scheduledAt = day && proposedTime(day);
       const blank = { text: '', scheduledAt, scheduleEnabled: scheduledAt !== undefined };
-      if (isReady) {
-        const draft = scheduledAt ? blank : undefined;
-        // With all communities shown the post may be meant for one of a team.
-        const { selectedId, lacksTeams, groups } = selection;
-        const isClear = selectedId || !(lacksTeams || groups.some(({ personal }) => !personal));
-        if (isClear) openComposer(draft);
-        else tab.setState({ unassigned: { draft } });
-        return;
-      }
+      if (isReady) return begin(scheduledAt ? blank : undefined);
       toast.info('Секунду…', undefined, 1000);
-      if (pendingDraft) return;
-      begun.current = blank;
-      setPendingDraft(blank);
+      if (!pendingDraft) setPendingDraft({ ...blank, groupId: null, garage: SHOWN_GARAGE });
     },
 
     /** Goes on with the unassigned post: for this community, or for the active one. */
