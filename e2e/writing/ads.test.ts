@@ -14,7 +14,7 @@ const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, ex
 type StoredReport = OrdReport & { submissions: number };
 
 async function openReport(page: Page, name: RegExp) {
-  await openTab(page, 'Ещё');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
   await press(page, /^ОРД-отчёты/);
   await press(page, name);
 }
@@ -77,6 +77,7 @@ test.describe('a report', () => {
   test.use({ data: { ...connectedAccount({ ord_enabled: true }), ordReports: [waitingReport] } });
 
   test('that another device has submitted is not submitted again', async ({ page, account }) => {
+    await page.goto('/');
     await openReport(page, /^Посуда со скидкой/);
     const [report] = await account.request<StoredReport[]>('GET', '/ord/reports');
     await account.request('POST', `/ord/reports/${report?.id}/submit`);

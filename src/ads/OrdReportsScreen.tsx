@@ -48,10 +48,14 @@ export function OrdReportsScreen({ onBack }: { onBack: () => void }) {
               onToggle={() => setExpandedId(item.id === expandedId ? undefined : item.id)}
             />
           )}
-          empty={{
-            title: 'Пока нет отчётов',
-            subtitle: 'Черновик появится после публикации рекламного поста.',
-          }}
+          empty={
+            reports.isFetching
+              ? null
+              : {
+                  title: 'Пока нет отчётов',
+                  subtitle: 'Черновик появится после публикации рекламного поста.',
+                }
+          }
         />
       </KeyboardScreen>
     </View>

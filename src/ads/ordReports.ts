@@ -17,7 +17,14 @@ const loadReports = async () =>
   validateListReply((await api.get('/ord/reports')).data, OrdReportSchema);
 
 export const useOrdReports = (enabled = true) =>
-  useQuery({ queryKey: reportsKey, queryFn: loadReports, staleTime: LIST_FRESH_MS, enabled });
+  useQuery({
+    queryKey: reportsKey,
+    queryFn: loadReports,
+    staleTime: LIST_FRESH_MS,
+    // An ad that has just been published has its draft already.
+    refetchOnMount: 'always',
+    enabled,
+  });
 
 async function loadReport(id: string): Promise<OrdReport> {
   const report = (await loadReports()).find((each) => each.id === id);

@@ -38,10 +38,9 @@ export const isOrdTextHidden = (
 
 /** The fields as the record holds them: without blanks around typed texts, or hidden ones that are too long. */
 export function trimOrdTexts(fields: OrdDraftFields): OrdDraftFields {
-  const { ord_self_promotion } = fields;
   const entries = Object.entries(fields).flatMap(([key, value]) => {
     if (!isOrdTextKey(key) || typeof value !== 'string') return [[key, value]];
-    const isLeftOut = isOrdTextHidden(key, { ord_self_promotion }) && isTooLong(key, value);
+    const isLeftOut = isOrdTextHidden(key, fields) && isTooLong(key, value);
     return isLeftOut ? [] : [[key, value.trim() || null]];
   });
   return Object.fromEntries(entries);
