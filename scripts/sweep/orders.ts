@@ -2,6 +2,7 @@ import type { OrderMessage, ParserOrder } from '@/records/parserOrders';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { InitialOrder } from '../../service/parsers/orders';
 import type { TestAccount } from '../../service/testing/testAccount';
+import { openTools } from './openTools';
 import type { User } from './User';
 
 /** Somebody of the staff who has ordered a parser too, so that both sides of the order are one account's. */
@@ -19,8 +20,7 @@ export async function openStore(user: User) {
 }
 
 export async function openOrderAsStaff(user: User) {
-  await user.press('Ещё');
-  await user.press('Инструменты');
+  await openTools(user);
   await user.press('Заказы парсеров');
   await user.press('Рынок');
 }

@@ -26,12 +26,6 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
   const autopilot = useSetAutopilot(id);
   const accept = useAcceptOrder(id);
   const [form, setForm] = useState<'reject' | 'deliver'>();
-  const nameKey = getDraftKey({ orderId: id }, 'name');
-
-  function openDelivery() {
-    if (readOrderDraft(nameKey).text === '') changeOrderDraft(nameKey, { text: order.title ?? '' });
-    setForm('deliver');
-  }
 
   return (
     <AppCard style={styles.card}>
@@ -62,10 +56,10 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
       )}
       {form === 'reject' && <RejectForm id={id} onDone={() => setForm(undefined)} />}
       {status === 'paid' && form !== 'deliver' && (
-        <AppButton title="Выдать парсер" onPress={openDelivery} />
+        <AppButton title="Выдать парсер" onPress={() => setForm('deliver')} />
       )}
       {form === 'deliver' && (
-        <DeliverForm id={id} nameKey={nameKey} onDone={() => setForm(undefined)} />
+        <DeliverForm id={id} title={order.title ?? ''} onDone={() => setForm(undefined)} />
       )}
     </AppCard>
   );
@@ -125,15 +119,23 @@ function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
   );
 }
 
-type DeliverFormProps = { id: string; nameKey: string; onDone: () => void };
+type DeliverFormProps = { id: string; title: string; onDone: () => void };
 
-function DeliverForm({ id, nameKey, onDone }: DeliverFormProps) {
+function DeliverForm({ id, title, onDone }: DeliverFormProps) {
   const deliver = useDeliverOrder(id);
-  const { text } = useOrderDraft(nameKey);
+  const key = getDraftKey({ orderId: id }, 'name');
+  const [name, setName] = useState(() => readOrderDraft(key).text || title);
+
+  function change(typed: string) {
+    const text = sanitizeText(typed);
+    setName(text);
+    // The order's own title needs no draft.
+    changeOrderDraft(key, { text: text === title ? '' : text });
+  }
 
   async function submit() {
-    if (!(await takeStep(deliver.take({ name: text.trim() }), 'Парсер не выдан'))) return;
-    dropOrderDraft(nameKey);
+    if (!(await takeStep(deliver.take({ name: name.trim() }), 'Парсер не выдан'))) return;
+    dropOrderDraft(key);
     toast.success('Парсер выдан');
     onDone();
   }
@@ -144,13 +146,13 @@ function DeliverForm({ id, nameKey, onDone }: DeliverFormProps) {
         nested
         placeholder="Название парсера"
         autoCapitalize="sentences"
-        value={text}
-        onChangeText={(typed) => changeOrderDraft(nameKey, { text: sanitizeText(typed) })}
+        value={name}
+        onChangeText={change}
       />
       <AppButton
         title="Подтвердить выдачу"
         loading={deliver.isRunning}
-        disabled={text.trim() === ''}
+        disabled={name.trim() === ''}
         onPress={() => void submit()}
       />
     </>
