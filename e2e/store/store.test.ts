@@ -208,3 +208,35 @@ test.describe('an order that staff work on', () => {
     expect(parsers.map(({ name }) => name)).toEqual(['Рынок']);
   });
 });
+
+test.describe('a new order', () => {
+  test.use({ data: { ...connectedAccount(), orders: [{ title: 'Рынок' }] } });
+
+  test('a refusal half typed survives what others do, and is not sent after them', async ({
+    account,
+    browser,
+    baseURL,
+  }) => {
+    const staff = await hire(baseURL, account);
+    const desk = await openStaffPage(browser, baseURL, staff);
+    await openOrder(desk, /Рынок/);
+    await button(desk, 'Отказать').click();
+    const reason = desk.getByPlaceholder('Причина отказа');
+    await reason.pressSequentially('Не берёмся');
+    await desk.keyboard.press('ArrowLeft');
+    await desk.keyboard.press('ArrowLeft');
+
+    const [order] = await orders(account);
+    await account.request('POST', `/store/orders/${order?.id}/messages`, { text: 'Ау?' });
+    await desk.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(desk.getByText('Ау?')).toBeVisible();
+    await desk.keyboard.type('!');
+    await expect(reason).toHaveValue('Не берём!ся');
+
+    await staff.request('POST', `/admin/parser-store/orders/${order?.id}/accept`);
+    await button(desk, 'Отправить отказ').click();
+    await expect(desk.getByText(/уже изменился: «Принято, ждём оплату»/)).toBeVisible();
+    await expect(reason).toHaveValue('Не берём!ся');
+    expect((await orders(account))[0]?.status).toBe('accepted');
+  });
+});

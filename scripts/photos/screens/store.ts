@@ -1,17 +1,40 @@
+import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { demoData } from '../../../service/demo/demoAccount';
-import { down, type Screen, type } from '../Screen';
+import { down, pause, type Screen, type } from '../Screen';
 
 const store = ['Ещё', 'Парсеры', 'Магазин парсеров'];
 /** Somebody of the staff who is the only customer too. */
 const asStaff = { ...demoData(), role: 'superadmin', customers: [] };
 const orders = ['Ещё', 'Инструменты', 'Заказы парсеров'];
 
+/** Picks a photo, which the service then doesn't take, nor a text. */
+async function failToSend(page: Page) {
+  await page.route('**/store/orders/*/messages', (route) =>
+    route.request().method() === 'POST' ? route.abort() : route.continue(),
+  );
+  const dialog = page.waitForEvent('filechooser');
+  await page.getByLabel('Отправить фото').click();
+  const body =
+    '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect fill="teal" width="9" height="9"/></svg>';
+  await (await dialog).setFiles({
+    name: 'fish.svg',
+    mimeType: 'image/svg+xml',
+    buffer: Buffer.from(body),
+  });
+  await page.getByPlaceholder('Сообщение…').fill('Вот такая рыба');
+  await page.getByLabel('Отправить сообщение').click();
+}
+
 export const storeScreens: Screen[] = [
   { name: 'store', steps: store },
   { name: 'store-orders', steps: [...store, down] },
   { name: 'store-none', steps: store, data: connectedAccount() },
   { name: 'store-chat', steps: [...store, 'Открыть переписку: Цены на рынке'] },
+  {
+    name: 'store-unsent',
+    steps: [...store, 'Открыть переписку: Цены на рынке', failToSend, pause],
+  },
   {
     name: 'store-parser',
     steps: [

@@ -1,4 +1,5 @@
-import { ChatList } from '@/chat/ChatList';
+import { useRef } from 'react';
+import { ChatList, type ChatListHandle } from '@/chat/ChatList';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
@@ -13,6 +14,7 @@ type Props = { orderId: string; onBack: () => void };
 /** The customer's talk with the staff about an order. */
 export function OrderChatScreen({ orderId, onBack }: Props) {
   const chat = { orderId };
+  const list = useRef<ChatListHandle>(null);
   const viewer = useImageViewer();
   const query = useOrderMessages(chat, useIsInFront() && !viewer.shown.visible);
   const newestFirst = [...(query.data ?? [])].reverse();
@@ -20,6 +22,7 @@ export function OrderChatScreen({ orderId, onBack }: Props) {
     <KeyboardScreen endsInBar>
       <ScreenHeader title="Переписка по заказу" onBack={onBack} />
       <ChatList
+        ref={list}
         query={query}
         items={newestFirst}
         keyExtractor={({ id }) => id}
@@ -36,6 +39,7 @@ export function OrderChatScreen({ orderId, onBack }: Props) {
         chat={chat}
         placeholder="Сообщение…"
         newestOwnId={newestFirst.find((message) => isOwnMessage(message, chat))?.id}
+        onSent={() => list.current?.scrollToNewest()}
       />
       <ImageViewer {...viewer.shown} />
     </KeyboardScreen>

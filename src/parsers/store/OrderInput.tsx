@@ -48,14 +48,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   const picture = useOrderDraft(pictureKey);
   const [isPicking, setIsPicking] = useState(false);
   const isMounted = useMounted();
-  const { onArrived, ...requests } = useOrderTransport();
-  const transport: typeof requests & { onArrived: typeof onArrived } = {
-    ...requests,
-    onArrived(message) {
-      onArrived(message);
-      onSent?.();
-    },
-  };
+  const transport = useOrderTransport();
 
   const check = useEffectEvent(async () => {
     await openOrderDrafts();
@@ -67,8 +60,9 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
 
   async function send(key: string, isPicture = false) {
     await sendOrderDraft(key, transport, { ...chat, ...(isPicture && { isPicture }) });
-    const failure = readOrderDraft(key).problem;
-    if (failure && !isMounted.current) toast.error(failure);
+    const left = readOrderDraft(key);
+    if (left.text === '') onSent?.();
+    else if (left.problem && (isPicture || !isMounted.current)) toast.error(left.problem);
   }
 
   async function sendNewPicture() {
@@ -111,14 +105,15 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
       {isPictureLeft && (
         <View style={styles.picture}>
           <Image source={resolveUrl(picture.text)} style={styles.thumbnail} />
-          <AppText variant="note" tone="err" accessibilityRole="alert" style={styles.fill}>
-            {picture.problem ?? 'Фото не отправлено'}
+          <AppText variant="note" tone="err" style={styles.fill}>
+            Фото ждёт отправки
           </AppText>
           <AppLink
             title="Повторить"
             variant="note"
             accessibilityLabel="Повторить отправку фото"
             onPress={() => void send(pictureKey, true)}
+            style={styles.retry}
           />
           <IconButton
             icon={X}
@@ -138,4 +133,5 @@ const styles = StyleSheet.create({
   picture: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   thumbnail: { width: 44, height: 44, borderRadius: Radius.sm },
   fill: { flex: 1 },
+  retry: { alignSelf: 'center' },
 });

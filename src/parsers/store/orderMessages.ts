@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { createMessageDrafts, type SentMessage } from '@/chat/createMessageDrafts';
 import { createMessageSender, type MessageTransport } from '@/chat/createMessageSender';
 import { api } from '@/core/api/api';
+import { resolveUrl } from '@/core/api/mediaAddress';
 import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
 import type { OrderChannel, OrderMessage, ParserOrder } from '@/records/parserOrders';
 import { anyRecord } from '@/records/recordReader';
@@ -118,7 +119,9 @@ export function useOrderTransport(): MessageTransport<Target> {
     messages.filter(
       (message) =>
         isOwnMessage(message, sent) &&
-        (sent.isPicture ? message.image_path : message.text?.trim()) === sent.message,
+        (sent.isPicture
+          ? resolveUrl(message.image_path) === resolveUrl(sent.message)
+          : message.text?.trim() === sent.message),
     );
 
   return {
@@ -135,6 +138,8 @@ export function useOrderTransport(): MessageTransport<Target> {
       );
     },
     async findAlike(sent) {
+      // An uploaded file has an address of its own. Its chat may be closed by now, and must not be loaded.
+      if (sent.isPicture) return [];
       const query = { ...messagesQuery(client, sent), staleTime: KNOWN_FRESH_MS };
       return findAlike(await client.fetchQuery(query), sent).map(({ id }) => id);
     },
