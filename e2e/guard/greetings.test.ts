@@ -4,7 +4,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, button } from '../user';
+import { answer, button, isKept } from '../user';
 
 const path = (group: number) => `/vk/birthday/${group}/config`;
 
@@ -58,15 +58,20 @@ test('greetings switched on stay on, though the reply gets lost while another de
   await expect(text(page)).toHaveValue('Недописанное');
 });
 
-test('a picture on its way is saved with the greetings', async ({ page, account }) => {
+test('a picture on its way outlives the app, and is saved with the greetings', async ({
+  page,
+  account,
+}) => {
   await openGreetings(page);
-  await account.fault({ path: '/uploads', held: 'request' });
+  await account.fault({ path: '/uploads', held: 'request', times: 2 });
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Выбрать картинку').tap();
   const buffer = await page.screenshot();
   await (await chooser).setFiles({ name: 'Праздник.JPEG', mimeType: 'image/jpeg', buffer });
   await button(page, 'Назад').tap();
   await answer(page, 'Остаться');
+  await isKept(page, 'Праздник.JPEG');
+  await openGreetings(page);
   await button(page, 'Сохранить').tap();
   await account.letGo();
   await expect(saved(page)).toBeVisible();

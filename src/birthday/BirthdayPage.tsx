@@ -55,7 +55,9 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     },
     readAt,
   );
-  usePersistedRecordEdits(form, () => createEditsStorage('birthday', gid));
+  usePersistedRecordEdits(form, () =>
+    createEditsStorage('birthday', gid, ({ picked }) => (picked ? [picked] : [])),
+  );
   useLeaveRecordForm(form, undefined, {
     title: 'Есть несохранённые изменения',
     message: 'Настройки поздравлений не сохранены. Уйти без сохранения?',

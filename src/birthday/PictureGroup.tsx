@@ -4,8 +4,9 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { tellError } from '@/core/errors/tellError';
-import type { PickedFile } from '@/platform/files/pickedFile';
+import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import { chooseFromGallery } from '@/post/media/chooseFromGallery';
+import { copyFile } from '@/post/media/copyFile';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -17,7 +18,7 @@ import { useImageViewer } from '@/ui/useImageViewer';
 type Props = {
   address: string | null;
   isUploading: boolean;
-  onPick: (file: PickedFile) => void;
+  onPick: (picture: DraftUpload) => void;
   onRemove: () => void;
 };
 
@@ -30,7 +31,7 @@ export function PictureGroup({ address, isUploading, onPick, onRemove }: Props) 
   async function pick() {
     try {
       const [file] = await chooseFromGallery('images', 1, 0.9);
-      if (file) onPick(file);
+      if (file) onPick({ ...(await copyFile(file)), kind: 'photo', position: 0 });
     } catch (error) {
       tellError(error);
     }

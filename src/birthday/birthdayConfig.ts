@@ -1,11 +1,11 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { saveGroupRecord, useGroupRecord } from '@/core/settings/groupRecord';
-import type { PickedFile } from '@/platform/files/pickedFile';
+import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import type { BirthdayConfig } from '@/records/settings/birthday';
 import { readBirthdayConfig } from '@/records/settings/birthdayReader';
 
 /** The form of the greetings page: `picked` is a picture that is still being uploaded. */
-export type BirthdayForm = BirthdayConfig & { picked: PickedFile | null };
+export type BirthdayForm = BirthdayConfig & { picked: DraftUpload | null };
 
 export const toBirthdayForm = (config: BirthdayConfig): BirthdayForm => ({
   ...config,

@@ -2,7 +2,8 @@ import { isCancel } from 'axios';
 import { useEffect, useRef } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
-import type { PickedFile } from '@/platform/files/pickedFile';
+import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
+import { deleteStoredFile, findStoredFile } from '@/platform/files/storedFile';
 import { uploadPicture } from '@/post/media/uploadPicture';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import type { BirthdayForm } from './birthdayConfig';
@@ -15,22 +16,28 @@ export function usePictureUpload({ store, change, value: { picked } }: RecordFor
   const running = useRef(Promise.resolve(true));
 
   useEffect(() => {
-    async function upload(file: PickedFile): Promise<boolean> {
-      const isDiscarded = () => store.getState().value.picked !== file;
-      try {
-        const image_url = await uploadPicture(file);
-        if (isDiscarded()) return false;
-        change({ image_url, picked: null });
-        return true;
-      } catch (error) {
-        if (isDiscarded() || isCancel(error)) return false;
-        toast.error(`Не удалось загрузить картинку: ${extractErrorMessage(error)}`);
+    async function upload(picture: DraftUpload): Promise<boolean> {
+      const result = await send(picture).catch((error: unknown) => ({ error }));
+      // After a sign-out the picture waits with the other edits.
+      if ('error' in result && isCancel(result.error)) return false;
+      void deleteStoredFile(picture.id).catch(() => {});
+      if (store.getState().value.picked?.id !== picture.id) return false;
+      if ('error' in result) {
+        toast.error(`Не удалось загрузить картинку: ${extractErrorMessage(result.error)}`);
         change({ picked: null });
         return false;
       }
+      change({ ...result, picked: null });
+      return true;
     }
     if (picked) running.current = upload(picked);
   }, [picked, store, change]);
 
   return () => running.current;
+}
+
+async function send({ id, file }: DraftUpload) {
+  // The file's address may have changed since the app was killed.
+  const uri = (await findStoredFile(id)) ?? file?.uri ?? '';
+  return { image_url: await uploadPicture({ ...file, uri }) };
 }

@@ -10,6 +10,7 @@ import {
   type StoredDraft,
   storeDraft,
 } from './draftStore';
+import type { DraftUpload } from './media/unfinishedMedia';
 import { tellRestored } from './tellRestored';
 
 /** Stores the unsaved edits of one record on the device. */
@@ -91,15 +92,26 @@ export function usePersistedRecordEdits<T extends object>(
   }, [isReady, storage, store, restore]);
 }
 
-/** Stores the edits unencrypted, like other drafts. For keys and passwords use `createSecureEditsStorage`. */
-export function createEditsStorage<T>(kind: DraftKind, id: string): EditsStorage<T> {
+/**
+ * Stores the edits unencrypted, like other drafts. For keys and passwords use `createSecureEditsStorage`. `getUploads`
+ * returns the files that the edits need.
+ */
+export function createEditsStorage<T>(
+  kind: DraftKind,
+  id: string,
+  getUploads: (value: T) => DraftUpload[] = () => [],
+): EditsStorage<T> {
   type EditsDraft = StoredDraft & { edits?: Edits<T> };
   const store = accountDraftStore(kind);
   return {
     key: `${store.key} ${id}`,
     read: async () => ((await readDraft(store, id)) as EditsDraft | undefined)?.edits,
     save({ value, bases }) {
-      const draft: EditsDraft = { id, media: { uploads: [] }, edits: { value, bases } };
+      const draft: EditsDraft = {
+        id,
+        media: { uploads: getUploads(value) },
+        edits: { value, bases },
+      };
       return storeDraft(store, draft);
     },
     delete: () => deleteDraft(store, id),
