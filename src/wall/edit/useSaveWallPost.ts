@@ -49,12 +49,13 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     form.extra.unconfirmed = { typed: fields.text, sent };
     await form.flush();
     await editWallPost(cache, vk, { ...edit, fields: { ...edit.fields, text } });
-    void form.finish();
-    if (isOpen.current) onClose();
     const attachments = edit.attachments ?? joinAttachmentRefs(found);
     const done = found.is_pinned
       ? await correctPinRenewal(found, { text: typed, attachments }, 'Запись обновлена')
       : await syncPinRenewal(post, found, 'Запись обновлена');
+    // Only now: after a failure the text is needed to correct the renewal.
+    void form.finish();
+    if (isOpen.current) onClose();
     toast.success(nameIfElsewhere(done, post.group_id));
   }
 

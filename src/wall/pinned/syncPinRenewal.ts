@@ -19,7 +19,7 @@ export async function syncPinRenewal(
   beforeEnd?: (config: PinnedConfig) => Promise<unknown>,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
-  return keepTelling(successText, async () => {
+  return adjustRenewal(successText, 'проверьте его в «Закреп»', async () => {
     const config = await fetchConfig(post.group_id);
     if (!config.has_config || !config.current_post_id) return successText;
     if ((config.current_post_id === post.id) === Boolean(now?.is_pinned)) return successText;
@@ -45,7 +45,7 @@ export async function correctPinRenewal(
   successText: string,
 ): Promise<string> {
   if (!post.is_pinned) return successText;
-  return keepTelling(successText, async () => {
+  return adjustRenewal(successText, 'сохраните ещё раз', async () => {
     const config = await fetchConfig(post.group_id);
     if (!config.has_config || config.current_post_id !== post.id) return successText;
     await saveConfig(post.group_id, {
@@ -60,12 +60,16 @@ export async function correctPinRenewal(
 }
 
 /** The change on the wall is done, so a failure is told together with that. */
-async function keepTelling(successText: string, adjust: () => Promise<string>): Promise<string> {
+async function adjustRenewal(
+  successText: string,
+  advice: string,
+  adjust: () => Promise<string>,
+): Promise<string> {
   try {
     return await adjust();
   } catch (error) {
     if (isCancel(error)) throw error;
-    throw new Error(`${successText}, но авто-обновление закрепа прежнее: проверьте его в «Закреп»`);
+    throw new Error(`${successText}, но авто-обновление закрепа прежнее: ${advice}`);
   }
 }
 

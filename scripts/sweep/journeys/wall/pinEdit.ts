@@ -26,7 +26,7 @@ export const journey: Journey = {
     await user.write('Текст поста', 'Море {море}');
   },
   press: (user) => user.press('Сохранить'),
-  done: async (user) => user.heard('Запись обновлена'),
+  done: async (user) => user.heard(/^Запись обновлена(?!,)/),
   truth: async ({ account }) => {
     expect((await account.wall(TOWN)).map(({ text }) => text)).toEqual(['Море 6']);
     const config = await account.request('GET', `/vk/pinned/config/${TOWN}`);
