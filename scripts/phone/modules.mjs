@@ -13,9 +13,11 @@ function anyModule(known) {
 const stillMotion = () =>
   new Proxy({}, { get: (_, name) => () => (name === 'synchronizableGetDirty' ? false : {}) });
 
+/** What the phone stores, which survives a restart of the app. */
+export const createStorage = () => ({ plain: new Map(), secure: new Map(), files: new Map() });
+
 /** Returns the native modules of React Native and its libraries by name. */
-export function reactNativeModules({ global, getBox, emit }) {
-  const plain = new Map();
+export function reactNativeModules({ global, storage: { plain }, getBox, emit }) {
   const window = { width: 1080, height: 2400, scale: 2.625, fontScale: 1, densityDpi: 420 };
   const constants = (value) => ({ getConstants: () => value });
 
@@ -88,15 +90,13 @@ export function reactNativeModules({ global, getBox, emit }) {
 }
 
 /** The `expo` global, with Expo's classes and native modules. */
-export function expoGlobal(settings) {
+export function expoGlobal(settings, { secure, files }) {
   class EventEmitter {
     addListener() {
       return { remove() {} };
     }
   }
   class SharedObject extends EventEmitter {}
-  const secure = new Map();
-  const files = new Map();
 
   class FileSystemFile extends SharedObject {
     constructor(uri) {

@@ -1,5 +1,5 @@
 /** Keeps the native views that the bundle renders as a tree, and simulates a user's touches and typing. */
-export function createScreen(tellProblem) {
+export function createScreen({ tellProblem, onCommit }) {
   const roots = new Map();
   const listeners = [];
   const laidOut = new Set();
@@ -64,6 +64,7 @@ export function createScreen(tellProblem) {
     appendChildToSet: (set, child) => set.push(child),
     completeRoot(root, children) {
       roots.set(root, children);
+      onCommit();
       setTimeout(layOut);
     },
     dispatchCommand() {},
@@ -100,6 +101,7 @@ export function createScreen(tellProblem) {
   return {
     fabric,
     getBox,
+    find,
     waitFor,
     async type(label, text) {
       send(await waitFor(label), 'topChange', { text, eventCount: 1 });

@@ -1,0 +1,94 @@
+import { createContext, runInContext } from 'node:vm';
+import { watchModules } from './countModules.mjs';
+import { expoGlobal, reactNativeModules } from './modules.mjs';
+import { createScreen } from './screen.mjs';
+
+// Features that Hermes, the phone's JavaScript engine, doesn't have, or only in its newest versions.
+const newer = {
+  Array: ['fromAsync'],
+  Intl: ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'],
+  'Iterator.prototype': ['drop', 'every', 'filter', 'find', 'flatMap', 'map', 'some', 'toArray'],
+  Map: ['groupBy'],
+  Object: ['groupBy'],
+  Promise: ['try'],
+  'Set.prototype': ['difference', 'intersection', 'isDisjointFrom', 'isSubsetOf', 'union'],
+};
+
+// On a phone `setTimeout` returns a number.
+const timer =
+  (start) =>
+  (...args) =>
+    Number(start(...args));
+/**
+ * Opens the app of the bundle `code` in an engine that has only what a phone's has. `storage` is what earlier starts
+ * have stored; `isStarted` tells by the screen when to stop counting the modules that have run.
+ */
+export function openApp(code, { storage, address, tellProblem, isStarted = () => false }) {
+  const engine = createContext();
+  const global = runInContext('globalThis', engine);
+  delete global.console;
+  for (const [owner, names] of Object.entries(newer)) {
+    for (const name of names) runInContext(`delete ${owner}.${name}`, engine);
+  }
+  const worklets = watchWorklets(engine);
+  const modules = watchModules(global);
+  let startModules;
+  const screen = createScreen({
+    tellProblem,
+    onCommit() {
+      if (isStarted(screen)) startModules ??= [...modules];
+    },
+  });
+  const called = {};
+  const emit = (...args) => called.RCTDeviceEventEmitter().emit(...args);
+  const nativeModule = reactNativeModules({ global, storage, getBox: screen.getBox, emit });
+  const settings = { serviceAddress: address, appVersion: '1.0.0', channel: 'store' };
+
+  Object.assign(global, {
+    atob,
+    cancelAnimationFrame: clearTimeout,
+    clearInterval,
+    clearTimeout,
+    expo: expoGlobal(settings, storage),
+    nativeFabricUIManager: screen.fabric,
+    nativeLoggingHook: (text, level) => level >= 3 && tellProblem(text),
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => nativeModule(name) }),
+    queueMicrotask,
+    requestAnimationFrame: timer((task) => setTimeout(() => task(performance.now()), 16)),
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name, module) => {
+      called[name] = module;
+    },
+    setInterval: timer(setInterval),
+    setTimeout: timer(setTimeout),
+    TextEncoder,
+  });
+
+  const show = (rootTag) =>
+    called.AppRegistry().runApplication('main', { rootTag, initialProps: {} });
+  runInContext(code, engine, { filename: 'bundle.js' });
+  show(1);
+  return {
+    screen,
+    worklets,
+    getStartModules: () => startModules,
+    /** What Android does after a change of the font size or the language. */
+    async remount() {
+      runInContext('RN$stopSurface(1)', engine);
+      await new Promise((gone) => setTimeout(gone, 100));
+      show(11);
+    },
+  };
+}
+
+/** Returns a list that fills with the functions of the display's thread, which their compiler marks with `__initData`. */
+function watchWorklets(engine) {
+  const worklets = [];
+  Object.defineProperty(runInContext('Function.prototype', engine), '__initData', {
+    set(value) {
+      Object.defineProperty(this, '__initData', { value });
+      worklets.push(this);
+    },
+  });
+  return worklets;
+}
