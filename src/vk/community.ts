@@ -2,6 +2,7 @@ import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { VkCommunitySchema } from '@/records/vk/vk';
+import { usePolling } from '@/ui/usePolling';
 
 async function fetchCommunity(vk: VkProxyClient, groupId: string) {
   const reply = await vk.call('groups.getById', {
@@ -13,13 +14,13 @@ async function fetchCommunity(vk: VkProxyClient, groupId: string) {
 
 export const getGroupInfoKey = (groupId: string | null) => ['vk-group-info', groupId ?? ''];
 
-/** A community's page at VK, refetched every minute. */
+/** A community's page at VK, kept up to date while it is shown. */
 export function useGroupInfo(vk: VkProxyClient | undefined, groupId: string | null) {
   return useQuery({
     queryKey: getGroupInfoKey(groupId),
     queryFn: vk && groupId ? () => fetchCommunity(vk, groupId) : skipToken,
     staleTime: 60_000,
-    refetchInterval: 60_000,
+    ...usePolling('community'),
   });
 }
 

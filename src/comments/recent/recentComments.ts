@@ -13,6 +13,7 @@ import {
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { listReader } from '@/records/recordReader';
 import { readWallComment, type WallCommentRecord } from '@/records/vk/wallComments';
+import { usePolling } from '@/ui/usePolling';
 import { WALL_KEYS } from '@/wall/data/wallKeys';
 
 /** The query key prefix of all communities' recent comments. */
@@ -71,6 +72,7 @@ async function showCachedFeed(client: QueryClient, groupId: string | null, days:
  */
 export function useRecentComments(groupId: string | null, days: number, isVisible: boolean) {
   const client = useQueryClient();
+  const polling = usePolling('recentComments');
   useEffect(() => {
     showCachedFeed(client, groupId, days).catch(() => {});
   }, [client, groupId, days]);
@@ -79,7 +81,8 @@ export function useRecentComments(groupId: string | null, days: number, isVisibl
     queryFn: () => fetchFeed(groupId, days),
     retry: 1,
     staleTime: 0,
-    refetchInterval: isVisible && 60_000,
+    ...polling,
+    refetchInterval: isVisible && polling.refetchInterval,
     meta: { silent: true },
   });
 }

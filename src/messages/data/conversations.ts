@@ -10,6 +10,7 @@ import {
 import type { z } from 'zod';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
+import { usePolling } from '@/ui/usePolling';
 import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
 import type { Inbox } from './inbox';
 
@@ -57,7 +58,7 @@ export function useConversations(inbox: Inbox, filter: ConversationFilter) {
     getNextPageParam: getNextVkOffset,
     select: ({ pages }) => mergeVkPages(pages, ({ conversation }) => conversation.peer.id),
     staleTime: 30_000,
-    refetchInterval: 60_000,
+    ...usePolling('conversations'),
   });
 }
 
@@ -67,7 +68,7 @@ export function useConversation(inbox: Inbox, peerId: number | undefined) {
     queryKey: [...conversationsKey(inbox.groupId), 'peer', peerId],
     queryFn: peerId ? ({ signal }) => findConversation(inbox, peerId, signal) : skipToken,
     staleTime: 30_000,
-    refetchInterval: 60_000,
+    ...usePolling('conversations'),
   });
 }
 

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { createVkProxyApi, hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
+import { usePolling } from '@/ui/usePolling';
 
 /** How many of the community's conversations are unread; needs the community's key. */
 export function useUnreadBadge(groupId: string | null | undefined) {
@@ -15,7 +16,7 @@ export function useUnreadBadge(groupId: string | null | undefined) {
     },
     enabled: hasCommunityToken(settings, groupId),
     staleTime: 30_000,
-    refetchInterval: 60_000,
+    ...usePolling('unreadMessages'),
     // A failure isn't shown, because the user hasn't asked for this count.
     meta: { silent: true },
   });

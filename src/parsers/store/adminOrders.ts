@@ -12,6 +12,7 @@ import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import type { ParserOrder } from '@/records/parserOrders';
 import { anyRecord } from '@/records/recordReader';
+import { usePolling } from '@/ui/usePolling';
 
 const PATH = '/admin/parser-store/orders';
 
@@ -24,7 +25,7 @@ const ordersQuery = queryOptions({
 });
 
 /** The orders of all customers, for the service's staff. */
-export const useAdminOrders = () => useQuery({ ...ordersQuery, refetchInterval: 20_000 });
+export const useAdminOrders = () => useQuery({ ...ordersQuery, ...usePolling('staffOrders') });
 
 /** The order as it is now; undefined when it is gone. */
 async function loadOrder(client: QueryClient, id: string): Promise<ParserOrder | undefined> {

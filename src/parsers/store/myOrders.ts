@@ -4,6 +4,7 @@ import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import type { ParserOrder } from '@/records/parserOrders';
 import { anyRecord } from '@/records/recordReader';
+import { usePolling } from '@/ui/usePolling';
 import { parsersKey } from '../data/parserRecords';
 
 export const parserOrdersKey = ['parserOrders'] as const;
@@ -17,6 +18,7 @@ const countReady = (orders: readonly ParserOrder[]) =>
 /** The user's orders in the parser store. */
 export function useMyOrders() {
   const client = useQueryClient();
+  const polling = usePolling('orders');
   return useQuery({
     queryKey: parserOrdersKey,
     queryFn: async () => {
@@ -28,7 +30,9 @@ export function useMyOrders() {
       }
       return orders;
     },
-    refetchInterval: 30_000,
+    ...polling,
+    // Most accounts have none: for them the start and each return are enough.
+    refetchInterval: ({ state }) => Boolean(state.data?.length) && polling.refetchInterval,
   });
 }
 

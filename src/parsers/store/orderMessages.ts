@@ -7,6 +7,7 @@ import { resolveUrl } from '@/core/api/mediaAddress';
 import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
 import type { OrderChannel, OrderMessage, ParserOrder } from '@/records/parserOrders';
 import { anyRecord } from '@/records/recordReader';
+import { usePolling } from '@/ui/usePolling';
 import { adminOrdersKey } from './adminOrders';
 import { parserOrdersKey } from './myOrders';
 
@@ -56,7 +57,7 @@ export function useOrderMessages(chat: OrderChat, isShown: boolean) {
   const messages = useQuery({
     ...messagesQuery(client, chat),
     enabled: isShown,
-    refetchInterval: 7000,
+    ...usePolling('orderChat'),
   });
   const isRead = messages.isFetchedAfterMount && messages.isSuccess;
   const queryKey = getOrdersKey(chat);

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { useNow } from '@/ui/useNow';
+import { usePolling } from '@/ui/usePolling';
 
 export const LAST_POST_TIME_PREFIX = ['vk-last-post-time'] as const;
 
@@ -20,7 +21,7 @@ export function useLastPostTime(groupId: string | null, enabled: boolean) {
     enabled: Boolean(groupId) && enabled,
     retry: false,
     staleTime: MINUTE_MS,
-    refetchInterval: MINUTE_MS,
+    ...usePolling('lastPost'),
     meta: { silent: true },
   });
   return {

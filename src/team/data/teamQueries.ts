@@ -6,6 +6,7 @@ import {
   TeamStateSchema,
   TeamWorkspaceSchema,
 } from '@/records/team';
+import { usePolling } from '@/ui/usePolling';
 import type { TeamClient } from './teamClient';
 import { teamErrorCode } from './teamErrors';
 import { TEAM_QUERY_KEY, teamScopeKey } from './teamKeys';
@@ -14,8 +15,6 @@ const DISABLED: TeamState = { enabled: false, email: '', email_verified: false }
 
 /** Others change all of this, and the screens show failures themselves. */
 export const liveOptions = { retry: false, staleTime: 0, meta: { silent: true } } as const;
-
-export const TEAM_POLL_MS = 10_000;
 
 async function loadTeamState(client: TeamClient): Promise<TeamState> {
   try {
@@ -27,12 +26,12 @@ async function loadTeamState(client: TeamClient): Promise<TeamState> {
 }
 
 /** Whether the account has teams at all, and its address, to which invitations are sent. */
-export const useTeamState = (client: TeamClient, refetchInterval = TEAM_POLL_MS) =>
+export const useTeamState = (client: TeamClient, polled: 'team' | 'teamInvitations' = 'team') =>
   useQuery({
     ...liveOptions,
+    ...usePolling(polled),
     queryKey: [...teamScopeKey(client.lifetime.account.id), 'state'],
     queryFn: () => loadTeamState(client),
-    refetchInterval,
   });
 
 export const loadTeamWorkspaces = (client: TeamClient) =>
@@ -42,9 +41,9 @@ export const loadTeamWorkspaces = (client: TeamClient) =>
 export const useTeamWorkspaces = (client: TeamClient, enabled: boolean) =>
   useQuery({
     ...liveOptions,
+    ...usePolling('team'),
     queryKey: [...teamScopeKey(client.lifetime.account.id), 'workspaces'],
     queryFn: () => loadTeamWorkspaces(client),
-    refetchInterval: TEAM_POLL_MS,
     enabled,
   });
 

@@ -7,16 +7,15 @@ import type { TeamInvitation, TeamState } from '@/records/team';
 import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvitation';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
-import { TEAM_POLL_MS, teamInvitationsQuery } from '@/team/data/teamQueries';
+import { teamInvitationsQuery } from '@/team/data/teamQueries';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { usePolling } from '@/ui/usePolling';
 import { EmailConfirmation } from './EmailConfirmation';
 import { isExpired } from './isExpired';
 import { TeamInvitationCard } from './TeamInvitationCard';
-
-const COMPACT_POLL_MS = 60_000;
 
 type Props = {
   client: TeamClient;
@@ -41,7 +40,7 @@ export function TeamInbox({
   const { email, email_verified } = state;
   const invitations = useQuery({
     ...teamInvitationsQuery(client),
-    refetchInterval: compact ? COMPACT_POLL_MS : TEAM_POLL_MS,
+    ...usePolling(compact ? 'teamInvitations' : 'team'),
   });
   const { data, error, isPending, refetch } = invitations;
   const pending = error ? [] : (data ?? []).filter((each) => each.state === 'pending');

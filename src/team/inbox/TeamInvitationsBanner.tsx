@@ -6,8 +6,6 @@ import { useTeamApi } from '@/team/data/useTeamApi';
 import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
 import { TeamInbox } from './TeamInbox';
 
-const POLL_MS = 60_000;
-
 type Props = {
   onPendingChange?: (hasPending: boolean) => void;
   /** After an invitation was accepted or declined. */
@@ -18,7 +16,7 @@ type Props = {
 export function TeamInvitationsBanner({ onPendingChange, onChanged }: Props) {
   const client = useTeamApi();
   const cache = useQueryClient();
-  const state = useTeamState(client, POLL_MS);
+  const state = useTeamState(client, 'teamInvitations');
   const { hidden, validating } = useTeamPrivacy(async () => {
     const { data, isError } = await state.refetch();
     if (data?.enabled) await cache.fetchQuery(teamInvitationsQuery(client));

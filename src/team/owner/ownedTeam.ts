@@ -9,7 +9,8 @@ import {
 } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamScopeKey } from '@/team/data/teamKeys';
-import { liveOptions, TEAM_POLL_MS } from '@/team/data/teamQueries';
+import { liveOptions } from '@/team/data/teamQueries';
+import { usePolling } from '@/ui/usePolling';
 
 /** A team in the hands of its owner. */
 export type OwnedTeam = { client: TeamClient; workspaceId: string };
@@ -41,14 +42,14 @@ export const useMembers = (team: OwnedTeam) =>
   useQuery({
     ...getOptions(team, 'members'),
     queryFn: () => loadMembers(team),
-    refetchInterval: TEAM_POLL_MS,
+    ...usePolling('team'),
   });
 
 export const useSentInvitations = (team: OwnedTeam) =>
   useQuery({
     ...getOptions(team, 'owner-invitations'),
     queryFn: () => loadSentInvitations(team),
-    refetchInterval: TEAM_POLL_MS,
+    ...usePolling('team'),
   });
 
 /** The communities of the owner's account, those of the team among them. */

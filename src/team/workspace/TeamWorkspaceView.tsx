@@ -4,7 +4,6 @@ import { z } from 'zod';
 import { TeamCommunitySchema, type TeamWorkspace } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
 import { teamScopeKey } from '@/team/data/teamKeys';
-import { TEAM_POLL_MS } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
@@ -13,6 +12,7 @@ import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
 import { TeamOwnerPanel } from '@/team/owner/OwnerPanel';
 import { TeamAudit } from '@/team/owner/TeamAudit';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { usePolling } from '@/ui/usePolling';
 import { EditorHub } from './EditorHub';
 
 type Props = {
@@ -36,7 +36,7 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
       client.request('get', `/team/workspaces/${id}/communities`, z.array(TeamCommunitySchema)),
     retry: false,
     staleTime: 0,
-    refetchInterval: TEAM_POLL_MS,
+    ...usePolling('team'),
     meta: { silent: true },
   });
   const list = communities.data ?? [];
