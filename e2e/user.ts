@@ -5,7 +5,10 @@ import { expect, type Locator, type Page } from '@playwright/test';
 /** Starts the app and goes to a tab. */
 export async function openTab(page: Page, name: string) {
   await page.goto('/');
-  await page.getByRole('tab', { name }).tap();
+  const tab = page.getByRole('tab', { name });
+  await tab.tap();
+  // Until its page is at rest, it takes no touches.
+  await expect(tab).toHaveAttribute('aria-selected', 'true');
 }
 
 export const button = (page: Page, name: string | RegExp) =>

@@ -222,9 +222,9 @@ test('after a reset the same person finds the posts again, but no open form brin
   await expect(page.getByText('Подключение ВК сброшено. Войдите снова')).toBeVisible();
 
   await signIn(page, account);
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
   await expect(page.getByText(/ваши правки в нём не сохранены/)).toBeVisible();
   await press(page, 'OK');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
   await press(page, 'Уведомления');
   await page.getByRole('switch', { name: 'Размещённые' }).tap();
   const stored = () => account.request<Settings>('GET', '/settings');

@@ -66,9 +66,8 @@ test('a test of the connection that the end of the app has cut off runs again', 
 
   const body = { error: { error_code: 15, error_msg: 'Access denied' } };
   await account.fault({ ...proxy, status: 200, body });
-  await page.goto('/');
+  await openTab(page, 'Ещё');
   await answer(page, 'ОК');
-  await page.getByRole('tab', { name: 'Ещё' }).tap();
   await button(page, 'Бот-секретарь').tap();
   await expect(button(page, 'Город у моря')).toContainText('Выключен');
 });

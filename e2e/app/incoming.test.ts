@@ -22,8 +22,8 @@ async function expectTab(page: Page, name: string) {
 async function start(page: Page, address = '/') {
   await page.goto(address);
   await expectTab(page, 'Le');
-  // The other pages follow the first.
-  await expect(page.getByText('Настройки', { exact: true })).toHaveCount(1);
+  // The other screens, and what listens for pushes, are loaded after the first one.
+  await page.waitForLoadState('networkidle');
 }
 
 test('a tap on a push opens the place it is about', async ({ page }) => {

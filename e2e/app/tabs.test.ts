@@ -13,8 +13,10 @@ async function expectTab(page: Page, name: string) {
 
 /** Swipes at the height of a section label of the settings: the browser would take it for a press on a row. */
 async function swipe(page: Page, dx: number) {
-  const label = await page.getByText('Работа с сообществами').boundingBox();
-  const from = { x: 206 - dx / 2, y: (label?.y ?? 0) + 5 };
+  const label = page.getByText('Работа с сообществами');
+  // Before their first visit the settings are not drawn.
+  const top = (await label.count()) > 0 ? await label.boundingBox() : { y: 400 };
+  const from = { x: 206 - dx / 2, y: (top?.y ?? 0) + 5 };
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();
   for (let step = 1; step <= 8; step++) await page.mouse.move(from.x + (dx * step) / 8, from.y);

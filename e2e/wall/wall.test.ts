@@ -291,7 +291,7 @@ test.describe('a large wall', () => {
     await page.clock.fastForward('11:00');
     await page.context().setOffline(true);
     await comeBack();
-    await expect(page.getByText(/^Нет связи с сервером/)).toBeVisible();
+    await expect(button(page, /^Нет связи с сервером.*Повторить$/)).toBeVisible();
     await expect(older).toBeInViewport();
     await page.context().setOffline(false);
     await comeBack();

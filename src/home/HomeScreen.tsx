@@ -21,7 +21,7 @@ import { UpdateBanner } from './update/UpdateBanner';
 export function HomeScreen() {
   const { colors } = useAppTheme();
   const client = useQueryClient();
-  const isInFront = useTabNavigation().activeTabKey === 'home';
+  const isInFront = useTabNavigation().targetTabKey === 'home';
   useRefetchOnReturn(notesKey, isInFront);
   useRefetchOnReturn(shortcutsKey, isInFront);
   const refreshControl = usePullToRefresh(() =>

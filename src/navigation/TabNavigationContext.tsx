@@ -47,7 +47,10 @@ export type NavigationActions = {
 };
 
 export type TabNavigation = NavigationActions & {
+  /** The tab that is shown and at rest. */
   activeTabKey: TabKey;
+  /** The tab that is shown or on its way: it loads its data while it slides in. */
+  targetTabKey: TabKey;
   pendingDraft: CreativityDraft | undefined;
   activeOverlay: OverlayKey | undefined;
   overlayPayload: OverlayPayloads[OverlayKey];
@@ -82,6 +85,7 @@ const ActionsContext = createContext(noActions);
 const TabNavigationContext = createContext<TabNavigation>({
   ...noActions,
   activeTabKey: 'home',
+  targetTabKey: 'home',
   pendingDraft: undefined,
   activeOverlay: undefined,
   overlayPayload: undefined,
@@ -107,11 +111,18 @@ type Overlay = { key?: OverlayKey; payload?: OverlayPayloads[OverlayKey]; naviga
 
 type Props = PropsWithChildren<{
   activeTabKey: TabKey;
+  targetTabKey?: TabKey;
   goToTab(key: TabKey): void;
   setSwipeEnabled(enabled: boolean): void;
 }>;
 
-export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwipeEnabled }: Props) {
+export function TabNavigationProvider({
+  children,
+  activeTabKey,
+  targetTabKey = activeTabKey,
+  goToTab,
+  setSwipeEnabled,
+}: Props) {
   const [overlay, setOverlay] = useState<Overlay>({ navigationId: 0 });
   const [vkEntities, setVkEntities] = useState<readonly VkEntityParams[]>([]);
   const [helpParams, setHelpParams] = useState<HelpParams>();
@@ -207,6 +218,7 @@ export function TabNavigationProvider({ children, activeTabKey, goToTab, setSwip
   const value: TabNavigation = {
     ...actions,
     activeTabKey,
+    targetTabKey,
     pendingDraft,
     activeOverlay: overlay.key,
     overlayPayload: overlay.payload,

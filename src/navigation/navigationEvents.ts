@@ -14,10 +14,10 @@ const closeOverlays = createEvent<[]>();
 export const onCloseOverlays = closeOverlays.listen;
 export const fireCloseOverlays = closeOverlays.fire;
 
-/** Opens a section of the garage, such as "suggested". */
-const expandGarageSection = createEvent<[section: string]>();
+/** Opens a section of the garage, such as "suggested"; a sticky event. */
+const expandGarageSection = createStickyEvent<string>();
 export const onExpandGarageSection = expandGarageSection.listen;
-export const fireExpandGarageSection = expandGarageSection.fire;
+export const fireExpandGarageSection = expandGarageSection.put;
 
 export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'shortcuts' | 'settings';
 

@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useDeferredValue, useEffect } from 'react';
+import { type PropsWithChildren, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
@@ -34,10 +34,10 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const pressExit = useExitPress();
   useEarlyGarageList();
   useVkDataReload();
-  // Mounted in stages: the tab strip, the first page, then all other screens, with the handlers that open
-  // them.
-  const isFirstMounted = useDeferredValue(true, false);
-  const screens = useScreens(isFirstMounted);
+  // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that
+  // open them.
+  const isBarDrawn = useNextFrame();
+  const screens = useScreens(isBarDrawn);
 
   useEffect(() => {
     void initResolveUrl();
@@ -49,6 +49,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
     <ActiveGroupProvider>
       <TabNavigationProvider
         activeTabKey={strip.activeTab}
+        targetTabKey={strip.logicalTab}
         goToTab={strip.goToTab}
         setSwipeEnabled={strip.setSwipeEnabled}
       >
@@ -72,12 +73,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
               />
               <View style={styles.content}>
                 <ScreenInsetsScope consumed>
-                  <TabPages
-                    strip={strip}
-                    width={width}
-                    isFirstMounted={isFirstMounted}
-                    screens={screens}
-                  />
+                  {isBarDrawn && <TabPages strip={strip} width={width} screens={screens} />}
                 </ScreenInsetsScope>
               </View>
             </View>
@@ -93,6 +89,16 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
       </TabNavigationProvider>
     </ActiveGroupProvider>
   );
+}
+
+/** False for the first frame. */
+function useNextFrame() {
+  const [isNext, setIsNext] = useState(false);
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => setIsNext(true));
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  return isNext;
 }
 
 function TabsLayer({ children }: PropsWithChildren) {

@@ -9,7 +9,8 @@ import { deleteFilesOfDrafts } from '@/drafts/draftStore';
 import { startNativePushClicks } from '@/navigation/pushTaps';
 import { startCrashReporter } from '@/platform/crashReporter';
 import { restartInNewTimeZone } from '@/platform/restartInNewTimeZone';
-import { holdSplash } from '@/platform/screen/splash';
+import { firstScreenShown, holdSplash } from '@/platform/screen/splash';
+import { runFirstModules } from './runFirstModules';
 
 /** Everything that begins before the first component and lasts as long as the process. */
 export function startUp() {
@@ -18,7 +19,7 @@ export function startUp() {
   holdSplash();
   AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
   restartInNewTimeZone();
-  startNativePushClicks();
+  void firstScreenShown.then(startNativePushClicks);
   startAccountServices();
   // When unsaved work is dropped, its files that were waiting for upload are deleted too.
   beforeDeletingDrafts(deleteFilesOfDrafts);
@@ -26,4 +27,5 @@ export function startUp() {
   // Started early, without waiting for the sign-in: the first screen's colours are stored by server
   // address.
   void resolveBaseUrl();
+  setTimeout(runFirstModules);
 }

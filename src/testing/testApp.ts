@@ -11,7 +11,7 @@ declare global {
   };
 }
 
-/** Restarts the app's core: all modules are loaded again, and only the device's storage stays. */
+/** Restarts the app's core, as if its first screen were visible: all modules are loaded again, and only the device's storage stays. */
 export function startTestApp(serviceAddress: string) {
   jest.resetModules();
   jest.doMock('@/platform/build/buildSettings', () => ({
@@ -26,6 +26,7 @@ export function startTestApp(serviceAddress: string) {
       wizardOnStart: '',
     },
   }));
+  (require('@/platform/screen/splash') as typeof import('@/platform/screen/splash')).hideSplash();
   return {
     ...(require('@/core/session/accountSession') as typeof import('@/core/session/accountSession')),
     ...(require('@/core/api/api') as typeof import('@/core/api/api')),

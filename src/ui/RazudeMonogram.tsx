@@ -1,21 +1,59 @@
-import Svg, { Circle, Path } from 'react-native-svg';
+import { View, type ViewStyle } from 'react-native';
 
-/** The logo: an R with a pink leg, for a dark background. */
+const PINK = '#e11d48';
+
+type Part = ViewStyle & { box: [left: number, top: number, width: number, height: number] };
+
+/** On a canvas of 18 by 18 points. */
+const parts: Part[] = [
+  { box: [3, 3, 2, 12] },
+  { box: [4, 2, 4, 2] },
+  {
+    box: [7.4, 2, 6.4, 9.2],
+    backgroundColor: undefined,
+    borderWidth: 2,
+    borderLeftWidth: 0,
+    borderTopRightRadius: 4.6,
+    borderBottomRightRadius: 4.6,
+  },
+  {
+    box: [7, 11.6, 8.6, 2],
+    borderRadius: 1,
+    backgroundColor: PINK,
+    transform: [{ rotate: '46.2deg' }],
+  },
+  { box: [2.5, 13.5, 3, 3], borderRadius: 1.5 },
+  { box: [2.5, 1.5, 3, 3], borderRadius: 1.5 },
+  { box: [5.9, 8.7, 3, 3], borderRadius: 1.5 },
+  { box: [11.1, 12.5, 5, 5], borderRadius: 2.5, backgroundColor: PINK },
+];
+
+/**
+ * The logo: an R with a pink leg, for a dark background. The tab bar shows it, so it is drawn without the SVG library,
+ * which would delay the app's start.
+ */
 export function RazudeMonogram({ size }: { size: number }) {
+  const scale = (value: unknown) => (typeof value === 'number' ? (value * size) / 18 : value);
   return (
-    <Svg width={size} height={size} viewBox="0 0 18 18" fill="none">
-      <Path
-        d="M4 15V3h5.2a3.6 3.6 0 0 1 0 7.2H7.4"
-        stroke="#ffffff"
-        strokeWidth={2}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
-      <Path d="M9 10.2 13.6 15" stroke="#e11d48" strokeWidth={2} strokeLinecap="round" />
-      <Circle cx={4} cy={15} r={1.5} fill="#ffffff" />
-      <Circle cx={4} cy={3} r={1.5} fill="#ffffff" />
-      <Circle cx={7.4} cy={10.2} r={1.5} fill="#ffffff" />
-      <Circle cx={13.6} cy={15} r={2.5} fill="#e11d48" />
-    </Svg>
+    <View style={{ width: size, height: size }}>
+      {parts.map(({ box, ...look }) => {
+        const [left, top, width, height] = box.map((value) => (value * size) / 18);
+        const scaled = Object.fromEntries(
+          Object.entries(look).map(([key, value]) => [key, scale(value)]),
+        );
+        return (
+          <View
+            key={box.join()}
+            style={{
+              position: 'absolute',
+              ...{ left, top, width, height },
+              backgroundColor: '#ffffff',
+              borderColor: '#ffffff',
+              ...scaled,
+            }}
+          />
+        );
+      })}
+    </View>
   );
 }

@@ -78,10 +78,13 @@ export async function lookUpBaseUrl(): Promise<string> {
 type Server = { baseUrl: string; apiKey: string };
 
 async function lookUpServer(): Promise<Server> {
-  const { url, apiKey = '' } = await readServerOverride();
+  const [{ url, apiKey = '' }, ownBackend] = await Promise.all([
+    readServerOverride(),
+    readOwnBackend({ portNeeded: true }),
+  ]);
   // The key that the app was built with is meant for the default server only.
   if (url) return { baseUrl: url, apiKey };
-  const baseUrl = (await readOwnBackend({ portNeeded: true })) || defaultServiceAddress;
+  const baseUrl = ownBackend || defaultServiceAddress;
   return { baseUrl, apiKey: apiKey || buildSettings.apiKey };
 }
 

@@ -30,6 +30,9 @@ export function createCachePersister(owner: AccountSession): CachePersister {
   let waiting: PersistedClient | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let written = '';
+  // Read while the app's first components are still being prepared.
+  let stored = owner.generation > 0 ? readAccountSecret(base, owner) : undefined;
+  stored?.catch(() => {});
 
   async function flush(): Promise<void> {
     clearTimeout(timer);
@@ -39,6 +42,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     if (!client || !isAccountSessionCurrent(owner)) return;
     const content = fingerprint(client);
     if (content === written) return;
+    stored = undefined;
     try {
       await writeAccountSecret(base, owner, JSON.stringify(cutLongLists(client)));
       written = content;
@@ -55,7 +59,8 @@ export function createCachePersister(owner: AccountSession): CachePersister {
       timer ??= setTimeout(flush, writeIntervalMs);
     },
     async restoreClient() {
-      const text = await readAccountSecret(base, owner);
+      const text = await (stored ?? readAccountSecret(base, owner));
+      stored = undefined;
       if (!text) return undefined;
       const client = restorePersistedQueries(JSON.parse(text));
       written = fingerprint(client);
@@ -64,6 +69,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
     async removeClient() {
       waiting = undefined;
       written = '';
+      stored = undefined;
       await deleteAccountSecret(base, owner);
     },
   };

@@ -12,6 +12,8 @@ import { useActiveGroupPersistence, type WithActiveGroupSynced } from './useActi
 type ChoiceOptions = { debounceMs?: number; notify?: boolean };
 
 type ActiveGroup = {
+  /** False until the choice that this device has stored is read. */
+  isRestored: boolean;
   activeGroupId: string | null;
   activeGroup: GroupEntry | null;
   groups: GroupEntry[];
@@ -29,6 +31,7 @@ type ActiveGroup = {
 const NO_GROUPS: GroupEntry[] = [];
 
 const ActiveGroupContext = createContext<ActiveGroup>({
+  isRestored: false,
   activeGroupId: null,
   activeGroup: null,
   groups: NO_GROUPS,
@@ -114,6 +117,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   return (
     <ActiveGroupContext
       value={{
+        isRestored,
         // After the last community was disconnected, nothing may be published to it any more.
         activeGroupId: settings && groups.length === 0 ? null : localActiveId,
         activeGroup: findGroup(localActiveId) ?? null,

@@ -1,3 +1,4 @@
+import { firstScreenShown } from '@/platform/screen/splash';
 import { readTextFile, writeTextFile } from '@/platform/store/textFile';
 import { onUncaughtError, onUnhandledRejection } from '@/platform/uncaughtErrors';
 import { redactSecrets } from './redactSecrets';
@@ -54,14 +55,22 @@ export async function readLog(): Promise<string> {
   }
 }
 
-/** Logs uncaught errors and unhandled rejections. */
+/** Logs the start of the app, uncaught errors and unhandled rejections. */
 export function installGlobalErrorHandler(): void {
+  let isStartLogged = false;
+  function logStart() {
+    if (!isStartLogged) logInfo('App started — global error handler installed');
+    isStartLogged = true;
+  }
+  // The file is only opened once the first screen is visible, or when there is an error before that.
+  void firstScreenShown.then(logStart);
   onUncaughtError((error, isFatal) => {
+    logStart();
     const message = error instanceof Error ? error.message : String(error);
     logError(`[${isFatal ? 'FATAL' : 'UNCAUGHT'}] ${message}`, error);
   });
   onUnhandledRejection((reason) => {
+    logStart();
     logError('[UNHANDLED_PROMISE]', reason instanceof Error ? reason : new Error(String(reason)));
   });
-  logInfo('App started — global error handler installed');
 }

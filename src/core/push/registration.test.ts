@@ -70,6 +70,7 @@ test('a phone whose former account can no longer be unregistered gives up its pu
   const next = startApp();
   const deletePushToken = jest.spyOn(require('@/platform/notifications'), 'deletePushToken');
   deletePushToken.mockRejectedValueOnce(new Error('No reception')).mockResolvedValue(undefined);
+  await next.useAuth.getState().hydrate();
   await next.queuePushOwnership(async () => {});
   expect([...testDevice.secure.keys()]).toContain('push_registration');
   await next.finishUnregistration();

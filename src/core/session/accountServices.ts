@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import { clearPictures } from '@/platform/files/pictureCache';
 import { clearNotices } from '@/platform/notifications';
+import { firstScreenShown } from '@/platform/screen/splash';
 import { finishUnregistration, registerPushToken, unregisterPushToken } from '../push/registration';
 import { syncDeviceTimezone } from '../settings/timeZoneSync';
 import { type AccountSession, isAccountSessionCurrent } from './accountSession';
@@ -8,6 +9,7 @@ import { cleanUp } from './cleanUp';
 import { deleteDrafts } from './draftKeys';
 import { checkPendingSignOut } from './endServerSession';
 import { onSignedIn, onSignedOut } from './signInEvents';
+import { useAuth } from './useAuth';
 
 const HOUR_MS = 3_600_000;
 
@@ -25,8 +27,14 @@ export function startAccountServices(): void {
     if (state === 'active') syncTimezone();
   });
 
-  void finishUnregistration(HOUR_MS);
-  onSignedIn((session) => {
+  // Not earlier: its retries end with the account session, and restoring the stored sign-in begins a new one.
+  const stopWaiting = useAuth.subscribe(({ isLoading }) => {
+    if (isLoading) return;
+    stopWaiting();
+    void finishUnregistration(HOUR_MS);
+  });
+  onSignedIn(async (session) => {
+    await firstScreenShown;
     if (!isAccountSessionCurrent(session)) return;
     signedIn = session;
     syncTimezone();

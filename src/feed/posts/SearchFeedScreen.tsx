@@ -12,22 +12,12 @@ import { isVkParser, type Parser } from '@/records/parsers';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
-import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { FeedChips } from './FeedChips';
 import { FoundPostList } from './FoundPostList';
 import { type Feed, toFeed, useFoundPosts } from './foundPosts';
 import { useScrollHeader } from './useScrollHeader';
-
-/** The tab "Лента": what the VK parsers find, and ad-hoc searches. */
-export function SearchFeedScreen() {
-  const isInFront = useTabNavigation().activeTabKey === 'feed';
-  const [wasOpened, setWasOpened] = useState(isInFront);
-  if (isInFront && !wasOpened) setWasOpened(true);
-  // Every feed is a search at VK, so nothing is loaded until the tab is opened for the first time.
-  return wasOpened ? <SearchFeed isInFront={isInFront} /> : <ListSkeleton />;
-}
 
 const isFeedParser = (parser: Parser) => !parser.is_deleted && isVkParser(parser);
 
@@ -40,7 +30,9 @@ const NOTHING_CHOSEN = {
   subtitle: 'Введите запрос или добавьте поиск:\nЕщё → Парсеры → «+» → VK Поиск',
 };
 
-function SearchFeed({ isInFront }: { isInFront: boolean }) {
+/** The tab "Лента": what the VK parsers find, and ad-hoc searches. */
+export function SearchFeedScreen() {
+  const isInFront = useTabNavigation().targetTabKey === 'feed';
   const { colors } = useAppTheme();
   const list = useParsersList();
   useRefetchOnReturn(parsersKey, isInFront);

@@ -36,8 +36,8 @@ type Props = {
 /** One garage: its posts, and the overlays that open above them, which stay open when the list fails to load. */
 export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   const tab = useGarageTabStore();
-  const { activeTabKey, setSwipeEnabled } = useTabNavigation();
-  const content = useGarageContent(selection, activeTabKey === 'garage');
+  const { activeTabKey, targetTabKey, setSwipeEnabled } = useTabNavigation();
+  const content = useGarageContent(selection, targetTabKey === 'garage');
   const actions = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
   useEffect(() => {

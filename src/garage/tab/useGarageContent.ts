@@ -19,7 +19,6 @@ import { useNow } from '@/ui/useNow';
 import { getCollapsedSections, useGarageTab } from './garageTabState';
 import { useGarageModel } from './list/useGarageModel';
 
-const BACKGROUND_PAGE_DELAY_MS = 1000;
 const SUGGESTED_WAIT_MS = 600;
 const NO_ITEMS: GarageItem[] = [];
 const NO_POSTS: QueuedVkPost[] = [];
@@ -58,10 +57,12 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     onRefresh: () => refresh(false),
     onBackgroundRefresh: () => refresh(true),
     intervalMs: env.autoRefreshMin * 60_000,
-    foregroundOnly: !env.refreshesInBackground,
-    enabled: env.autoRefreshMin > 0 && (env.refreshesInBackground || isTabActive),
+    foregroundOnly: true,
+    enabled: env.autoRefreshMin > 0 && isTabActive,
   });
-  useRefreshWhenDue(list.data ?? NO_ITEMS, () => list.refetch({ isBackground: true }));
+  useRefreshWhenDue((isTabActive && list.data) || NO_ITEMS, () =>
+    list.refetch({ isBackground: true }),
+  );
 
   // Deferred values: the search field and the section headers react at once, the rows a moment later.
   const searchQuery = useNextValue(useGarageTab((tab) => tab.searchQuery));
@@ -101,17 +102,14 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     }
   }
 
-  // The calendar, a search and the ads filter need all pages, not only those scrolled to. So do other tabs,
-  // to mark found posts as imported; while one of them is open, the pages are loaded slowly.
+  // The calendar, a search and the ads filter need all pages, not only those scrolled to.
   const calendarView = useGarageTab((tab) => tab.calendarView);
-  const needsAll = !isTabActive || calendarView || onlyAd || searchQuery.trim() !== '';
+  const needsAll = isTabActive && (calendarView || onlyAd || searchQuery.trim() !== '');
   const loadRest = useEffectEvent(loadMore);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of one load triggers the next.
   useEffect(() => {
-    if (!needsAll) return;
-    const timer = setTimeout(loadRest, isTabActive ? 0 : BACKGROUND_PAGE_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [needsAll, isTabActive, list.dataUpdatedAt, list.isFetching]);
+    if (needsAll) loadRest();
+  }, [needsAll, list.dataUpdatedAt, list.isFetching]);
 
   return {
     env,

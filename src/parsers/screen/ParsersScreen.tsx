@@ -32,7 +32,7 @@ type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };
 export function ParsersScreen() {
   const { colors } = useAppTheme();
   const list = useParsersList();
-  useRefetchOnReturn(parsersKey, useTabNavigation().activeTabKey === 'settings');
+  useRefetchOnReturn(parsersKey, useTabNavigation().targetTabKey === 'settings');
   const parsers = list.data ?? [];
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const update = useUpdateParser();

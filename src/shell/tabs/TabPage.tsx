@@ -1,6 +1,7 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, useDeferredValue } from 'react';
 import Animated, { type SharedValue } from 'react-native-reanimated';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { usePageVisibility } from './usePageVisibility';
 
 type Props = PropsWithChildren<{
@@ -11,16 +12,22 @@ type Props = PropsWithChildren<{
   isActive: boolean;
   /** The one that the user is at or on the way to. */
   isLogical: boolean;
+  /** Its content is drawn from the first visit on. */
+  isVisited: boolean;
 }>;
 
-export function TabPage({ index, width, offset, isActive, isLogical, children }: Props) {
+export function TabPage({ index, width, offset, isActive, isLogical, isVisited, children }: Props) {
   const visibility = usePageVisibility(index, width, offset);
+  // The strip moves at once, however long the content takes.
+  const isDrawn = useDeferredValue(isVisited);
   return (
     <Animated.View
       style={[{ width, pointerEvents: isActive ? 'auto' : 'none' }, visibility]}
       aria-hidden={!isActive}
     >
-      <BackHandlerScope active={isLogical}>{children}</BackHandlerScope>
+      <BackHandlerScope active={isLogical}>
+        {isDrawn ? children : isVisited && <ListSkeleton />}
+      </BackHandlerScope>
     </Animated.View>
   );
 }

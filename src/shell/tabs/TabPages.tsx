@@ -1,6 +1,8 @@
+import { useIsRestoring } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { HomeScreen } from '@/home/HomeScreen';
 import { ROUTES } from '@/navigation/routes';
 import type { Screens } from '../screens';
@@ -10,14 +12,16 @@ import type { useTabStrip } from './useTabStrip';
 type Props = {
   strip: ReturnType<typeof useTabStrip>;
   width: number;
-  /** Whether the first page, "Le", is mounted; the others follow once they are loaded. */
-  isFirstMounted: boolean;
+  /** All but the first page, "Le"; undefined until they are loaded. */
   screens: Screens | undefined;
 };
 
 /** All tab pages side by side in a strip, which swipes and presses move. */
-export function TabPages({ strip, width, isFirstMounted, screens }: Props) {
-  const { gesture, offset, activeTab, logicalTab, garageResets } = strip;
+export function TabPages({ strip, width, screens }: Props) {
+  const { gesture, offset, activeTab, logicalTab, visited, garageResets } = strip;
+  // Otherwise the first page would be drawn once without the stored settings, and again with them.
+  const isCacheRead = !useIsRestoring();
+  const isFirstReady = useActiveGroup().isRestored && isCacheRead;
   const position = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
@@ -30,9 +34,10 @@ export function TabPages({ strip, width, isFirstMounted, screens }: Props) {
             offset={offset}
             isActive={key === activeTab}
             isLogical={key === logicalTab}
+            isVisited={visited.has(index)}
           >
             {key === 'home'
-              ? isFirstMounted && <HomeScreen />
+              ? isFirstReady && <HomeScreen />
               : screens?.tabScreens[key]({ garageResets })}
           </TabPage>
         ))}

@@ -29,6 +29,7 @@ const findTabIndex = (key: TabKey) => ROUTES.findIndex((route) => route.key === 
 export function useTabStrip(initialTab: TabKey, width: number) {
   const [strip, setStrip] = useState(() => createTabStrip(findTabIndex(initialTab)));
   const latest = useRef(strip);
+  const [visited, setVisited] = useState<ReadonlySet<number>>(() => new Set([strip.logical]));
   const [garageResets, setGarageResets] = useState(0);
   const [isSwipeEnabled, setSwipeEnabled] = useState(true);
   const target = useSharedValue(strip.logical);
@@ -40,6 +41,12 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     latest.current = next;
     setStrip(next);
     return isChanged;
+  }
+
+  function visit(...indexes: number[]) {
+    setVisited((before) =>
+      indexes.every((index) => before.has(index)) ? before : new Set([...before, ...indexes]),
+    );
   }
 
   function jumpTo(index: number) {
@@ -63,6 +70,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
       return;
     }
     update(startSwitch(latest.current, index));
+    visit(index);
     target.set(index);
     offset.set(
       withTiming(-index * width, pressTiming, (isAtRest) => {
@@ -92,6 +100,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     .onStart(() => {
       'worklet';
       grabbedAt.set(offset.get() + target.get() * width);
+      scheduleOnRN(visit, target.get() - 1, target.get() + 1);
     })
     .onUpdate((event) => {
       'worklet';
@@ -133,6 +142,8 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     /** The tab the user is at or on the way to: it answers the back button. */
     logicalTab: ROUTES[strip.logical]?.key ?? 'home',
     getLogicalTab: (): TabKey => ROUTES[latest.current.logical]?.key ?? 'home',
+    /** The tabs that the user has seen since the start. */
+    visited,
     garageResets,
     setSwipeEnabled,
     goToTab,

@@ -24,11 +24,8 @@ const DEFAULT_VIEW: WallView = { sortMode: 'new', periodDays: 7, searchQuery: ''
 /** The tab with the active community's wall. */
 export function WallScreen() {
   const { activeGroupId } = useActiveGroup();
-  const isInFront = useTabNavigation().activeTabKey === 'comments';
-  const [wasOpened, setWasOpened] = useState(isInFront);
-  if (isInFront && !wasOpened) setWasOpened(true);
-  // VK limits the calls per user key, so nothing is loaded before the tab is first opened.
-  if (!activeGroupId || !wasOpened) return <ListSkeleton />;
+  const isInFront = useTabNavigation().targetTabKey === 'comments';
+  if (!activeGroupId) return <ListSkeleton />;
   return <Wall groupId={activeGroupId} isInFront={isInFront} />;
 }
 

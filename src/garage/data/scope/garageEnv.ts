@@ -26,7 +26,6 @@ export type GarageEnv = GarageRights & {
   showLastPostIndicator: boolean;
   /** Minutes; 0 switches the refresh off. */
   autoRefreshMin: number;
-  refreshesInBackground: boolean;
   groupId: string | null;
   canPublish: boolean;
   configured: boolean;
@@ -70,7 +69,6 @@ export function personalGarageEnv(
     aiAvailable: isAiConfigured(settings),
     aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: settings?.show_last_post_indicator === true,
-    refreshesInBackground: true,
     autoRefreshMin: settings?.vk_auto_refresh_interval ?? 5,
     groupId,
     canPublish: true,
@@ -117,7 +115,6 @@ export function sharedGarageEnv(
     aiAvailable: isAiConfigured(settings),
     aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: false,
-    refreshesInBackground: false,
     autoRefreshMin: HALF_A_MINUTE,
     groupId: `-${scope.vkGroupId}`,
     canPublish,

@@ -1,0 +1,17 @@
+import { useEffect } from 'react';
+import { useGarageList } from './useGarageList';
+
+const PAUSE_MS = 1000;
+
+/** Loads the whole garage slowly, for screens that mark found posts as imported: they can be on any page. */
+export function useImportedPosts() {
+  const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, dataUpdatedAt } =
+    useGarageList();
+  const canLoadMore = hasNextPage && !isFetching && !isFetchNextPageError;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the end of one load triggers the next.
+  useEffect(() => {
+    if (!canLoadMore) return;
+    const timer = setTimeout(fetchNextPage, PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, [canLoadMore, dataUpdatedAt]);
+}
