@@ -6,6 +6,7 @@ import { type TestAccount, testAccount } from '../../service/testing/testAccount
 import { testTeam } from '../../service/testing/testTeam';
 import { test as base, expect, photo } from '../fixtures';
 import { inTown, openGarage, section, uuid } from '../garageTab';
+import { share } from '../share';
 import { answer, button, isKept, leaveApp, openTab, returnToApp } from '../user';
 
 type Team = Awaited<ReturnType<typeof testTeam>> & { removeEditor: () => Promise<unknown> };
@@ -217,4 +218,30 @@ test('the time of a post never gets lost unnoticed', async ({ page, team, owner 
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   expect((await getPosts(owner))[0]).toMatchObject({ status: 'pending', scheduled_at: null });
   expect(team.garage).toContain('/shared-garage/');
+});
+
+test.describe('without communities of his own', () => {
+  test.use({ data: {} });
+
+  test('an editor finds himself in the garage of his team, also with a text from another app', async ({
+    page,
+    team,
+  }) => {
+    expect(team.workspace.name).toBe('Редакция');
+    await openGarage(page);
+    await expect(groupChoice(page)).toHaveAccessibleName(/команда «Редакция»$/);
+    await share(page, { text: 'Концерт на набережной' });
+    await expect(field(page)).toHaveValue('Концерт на набережной');
+    await expect(page.getByText('В: Город у моря · команда «Редакция»')).toBeVisible();
+    await button(page, 'Сохранить и закрыть').tap();
+    await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+
+    // The access ends while nothing is open: only the garage goes.
+    await team.removeEditor();
+    await page.getByRole('tab', { name: 'Лента' }).tap();
+    await expect(page.getByRole('tab', { name: 'Лента', selected: true })).toBeVisible();
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await expect(page.getByText('Концерт на набережной')).toBeHidden();
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
 });

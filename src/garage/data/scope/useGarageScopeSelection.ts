@@ -36,6 +36,8 @@ export type GarageScopeSelection = {
   hasLoadFailed: boolean;
   /** The service no longer lists the team's garage on screen; "silent" when it has switched off all teams. */
   goneReason?: 'focus' | 'silent';
+  /** The user has no community of his own. */
+  lacksOwn: boolean;
   /** As its owner or as an editor. */
   isInTeam: boolean;
   invitedTo: TeamAccess['invitedTo'];
@@ -133,6 +135,7 @@ export function useGarageScopeSelection(
     checking,
     awaitsTeam: awaited === 'team',
     hasLoadFailed: !settings && errorUpdateCount > 0,
+    lacksOwn: settings !== undefined && personal.length === 0,
     isInTeam: (metadata?.workspaces.length ?? 0) > 0,
     invitedTo: teamAccess.invitedTo,
     lacksTeams: !metadata,

@@ -61,14 +61,16 @@ export function useNewRecord(selection: GarageScopeSelection) {
   const openPendingDraft = useEffectEvent(() => {
     const draft = consumePendingDraft();
     if (!draft) return;
-    const { groupId: _, garage = OWN_GARAGE, ...content } = draft;
+    const here = scopeKey(selection.scope);
+    // An editor who works only for teams has no other place for it.
+    const { groupId: _, garage = selection.lacksOwn ? here : OWN_GARAGE, ...content } = draft;
     const isBlank = Object.values(content).every((part) => !part);
     if (garage === SHOWN_GARAGE) {
       // Unless the user has gone to another tab meanwhile.
       if (activeTabKey === 'garage') begin(isBlank ? undefined : draft);
       return;
     }
-    if (garage !== scopeKey(selection.scope)) return openElsewhere(draft, garage);
+    if (garage !== here) return openElsewhere(draft, garage);
     // "New post" without content returns to the draft that is already open.
     if (isBlank && tab.getState().composer) return;
     openComposer(isBlank ? undefined : draft, () => {
