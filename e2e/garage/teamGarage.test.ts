@@ -5,7 +5,7 @@ import { TOWN } from '../../service/demo/communities';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { test as base, expect, photo } from '../fixtures';
-import { inTown, openGarage, section, uuid } from '../garageTab';
+import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
 import { share } from '../share';
 import { answer, button, isKept, leaveApp, openTab, returnToApp } from '../user';
 
@@ -15,15 +15,21 @@ type Team = Awaited<ReturnType<typeof testTeam>> & { removeEditor: () => Promise
 const test = base.extend<{ owner: TestAccount; team: Team }>({
   owner: ({ baseURL }, use) =>
     testAccount(baseURL ?? '', { data: inTown([{ post_text: 'Субботник в парке' }]) }).then(use),
-  team: async ({ owner, account }, use) => {
-    const team = await testTeam(owner, account, TOWN);
-    const members = `/team/workspaces/${team.workspace.id}/members`;
-    const removeEditor = async () => {
-      const all = await owner.request<TeamMember[]>('GET', members);
-      await owner.request('DELETE', `${members}/${all.find(({ role }) => role === 'editor')?.id}`);
-    };
-    await use({ ...team, removeEditor });
-  },
+  team: [
+    async ({ owner, account }, use) => {
+      const team = await testTeam(owner, account, TOWN);
+      const members = `/team/workspaces/${team.workspace.id}/members`;
+      const removeEditor = async () => {
+        const all = await owner.request<TeamMember[]>('GET', members);
+        await owner.request(
+          'DELETE',
+          `${members}/${all.find(({ role }) => role === 'editor')?.id}`,
+        );
+      };
+      await use({ ...team, removeEditor });
+    },
+    { auto: true },
+  ],
 });
 
 const field = (page: Page) => page.getByLabel('Текст поста');
@@ -66,7 +72,6 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   team,
   owner,
 }) => {
-  expect(team.workspace.name).toBe('Редакция');
   await openTeamGarage(page);
   await button(page, 'Создать запись').tap();
   await field(page).fill('Концерт на набережной');
@@ -75,26 +80,43 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await page.getByRole('checkbox', { name: 'Таймер' }).tap();
 
   // Choosing a picture counts as leaving the app; on the way back there may be no connection.
+  const picture = await page.request.get('/uploads/drawn/sea-1-900x700.svg');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Фото').tap();
   await leaveApp(page);
   await page.context().setOffline(true);
+  const buffer = await picture.body();
+  await (await chooser).setFiles({ name: 'sea.svg', mimeType: 'image/svg+xml', buffer });
   await returnToApp(page);
+  const retry = page.getByRole('button', { name: /^Повторить загрузку/ });
+  await expect(retry).toBeVisible();
   await expect(field(page)).toHaveValue('Концерт на набережной');
   await page.context().setOffline(false);
+  await retry.tap();
+  await expect(page.getByRole('button', { name: /^Открыть фото/ })).toBeVisible();
 
   await button(page, 'Сохранить и закрыть').tap();
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   await expect(page.getByText('Концерт на набережной')).toBeVisible();
   await photo(page, 'team-garage');
   expect(await getPosts(owner)).toMatchObject([
-    { post_text: 'Концерт на набережной', status: 'scheduled' },
+    {
+      post_text: 'Концерт на набережной',
+      status: 'scheduled',
+      post_attachments: [{ type: 'photo' }],
+    },
     { post_text: 'Субботник в парке' },
   ]);
+  await button(page, 'Отправить').first().tap();
+  await expect(page.getByRole('alertdialog')).toContainText('Город у моря · команда «Редакция»');
+  await answer(page, 'Отмена');
+
   await openTab(page, 'Гараж');
   await expect(section(page, 'С таймером, 1')).toBeVisible();
   await expect(groupChoice(page)).toHaveAccessibleName(/команда «Редакция»$/);
 });
 
-test('two who edit one post choose whose version stays', async ({ page, team, owner }) => {
+test('two who edit one post choose whose version stays', async ({ page, owner }) => {
   await openTeamGarage(page);
   await openPost(page);
   await field(page).fill('Субботник в парке в десять');
@@ -111,7 +133,6 @@ test('two who edit one post choose whose version stays', async ({ page, team, ow
   await expect(page.getByText(/Запись с вашими правками удалили/)).toBeVisible();
   await button(page, 'Создать запись').tap();
   await expect(field(page)).toHaveValue('Субботник в парке в девять');
-  expect(team.garage).toContain('/shared-garage/');
 });
 
 test('access that ends while he types leaves the editor his text, and the phone nothing else', async ({
@@ -158,7 +179,6 @@ test('access that ended while the app was closed leaves the editor what he had n
 });
 
 test('with all communities shown, a new post asks for its own', async ({ page, team, owner }) => {
-  expect(team.workspace.name).toBe('Редакция');
   await openGarage(page);
   await groupChoice(page).tap();
   await page.getByRole('radio', { name: 'Все' }).tap();
@@ -203,7 +223,7 @@ test('a notification opens the post of a team, and asks before it closes another
   await expect(page.getByText('Эта группа вам больше недоступна')).toBeVisible();
 });
 
-test('the time of a post never gets lost unnoticed', async ({ page, team, owner }) => {
+test('the time of a post never gets lost unnoticed', async ({ page, owner }) => {
   await openTeamGarage(page);
   await button(page, 'Создать запись').tap();
   await field(page).fill('Концерт на набережной');
@@ -217,7 +237,27 @@ test('the time of a post never gets lost unnoticed', async ({ page, team, owner 
   await answer(page, 'Без времени');
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   expect((await getPosts(owner))[0]).toMatchObject({ status: 'pending', scheduled_at: null });
-  expect(team.garage).toContain('/shared-garage/');
+});
+
+test('what an editor types stays when the right to change the post goes', async ({
+  page,
+  owner,
+}) => {
+  const planned = { scheduled_at: inHours(5) };
+  await owner.request('PATCH', `/garage/${uuid(1)}`, planned);
+  await openTeamGarage(page);
+  await section(page, 'С таймером').tap();
+  const card = page.getByRole('button', { name: /^Город у моря .*таймер/ });
+  await card.tap();
+  await field(page).fill('Субботник в парке в десять');
+  await owner.request('POST', '/vk-connect/vkid/disconnect');
+  await page.getByRole('tab', { name: 'Лента' }).tap();
+  await expect(page.getByRole('tab', { name: 'Лента', selected: true })).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await expect(page.getByText(/^Правки пока не сохранить/)).toBeVisible();
+  await button(page, 'Назад').tap();
+  await card.tap();
+  await expect(field(page)).toHaveValue('Субботник в парке в десять');
 });
 
 test.describe('without communities of his own', () => {
@@ -227,7 +267,6 @@ test.describe('without communities of his own', () => {
     page,
     team,
   }) => {
-    expect(team.workspace.name).toBe('Редакция');
     await openGarage(page);
     await expect(groupChoice(page)).toHaveAccessibleName(/команда «Редакция»$/);
     await share(page, { text: 'Концерт на набережной' });

@@ -6,6 +6,7 @@ import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
+import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { BarNote } from '@/post/frame/BarNote';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -40,9 +41,10 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
     <AppLink tone="sub" title="Источник" onPress={() => void openRef(source)} />
   ) : null;
   if (!editor.isEditable) {
-    return previewLink || sourceLink || hasStoryLinks(story) ? (
+    return previewLink || sourceLink || hasStoryLinks(story) || isUnsaved ? (
       <BottomActionBar bottomInset={bottom}>
         <View style={styles.links}>
+          {isUnsaved && <BarNote text={describeLostRight(editor.env)} />}
           {previewLink}
           {sourceLink}
           {storyLinks}
@@ -150,3 +152,9 @@ const styles = StyleSheet.create({
     columnGap: Spacing.lg,
   },
 });
+
+/** The right to change the post has gone while the user was typing. */
+const describeLostRight = ({ canPublish }: PostEditor['env']) =>
+  ['Правки пока не сохранить, они останутся на этом телефоне.', !canPublish && NO_SCHEDULING_TEXT]
+    .filter(Boolean)
+    .join(' ');

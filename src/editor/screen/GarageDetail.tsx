@@ -113,8 +113,11 @@ export function GarageDetail(props: GarageDetailScreenProps) {
 }
 
 /** Asks before the editor is left with unsaved edits. Returns the handler for "Назад". */
-function useLeaveEditor({ session, media, host, isUploading }: PostEditor): () => void {
+function useLeaveEditor(editor: PostEditor): () => void {
+  const { session, media, host, isUploading, isEditable } = editor;
   return useLeaveGuard((leave) => {
+    // They can't be saved now: they stay on the device until the right comes back.
+    if (!isEditable) return false;
     session.saveFields();
     if (!session.isUnsaved() && !isUploading && !media.current?.hasUnfinished()) return false;
     return askToDiscard(() => {

@@ -3,6 +3,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
@@ -48,6 +49,11 @@ export function NewRecordGroup({ selection, actions }: Props) {
     await repeat();
   });
   const drop = () => tab.setState({ unassigned: null });
+
+  const isTabActive = useTabNavigation().activeTabKey === 'garage';
+  useEffect(() => {
+    if (!isTabActive) tab.setState({ unassigned: null });
+  }, [isTabActive, tab]);
 
   const assignToOwn = useEffectEvent(() => actions.onAssign());
   useEffect(() => {

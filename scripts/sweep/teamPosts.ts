@@ -1,0 +1,31 @@
+import type { GarageItem } from '@/records/posts/garage';
+import type { TeamCommunity, TeamWorkspace } from '@/records/team';
+import { TOWN } from '../../service/demo/communities';
+import { joinTeam } from '../../service/testing/inviteToTeam';
+import type { TestAccount } from '../../service/testing/testAccount';
+
+async function findGarage(account: TestAccount) {
+  const [team] = await account.request<TeamWorkspace[]>('GET', '/team/workspaces');
+  const path = `/team/workspaces/${team?.id}/communities`;
+  const [community] = await account.request<TeamCommunity[]>('GET', path);
+  return `/shared-garage/${team?.id}/${community?.id}/items`;
+}
+
+/** Makes the account an editor of a team whose garage holds one post. */
+export async function joinTeamWithPost(account: TestAccount, text: string) {
+  await joinTeam(account, [TOWN]);
+  await account.request('POST', await findGarage(account), { text });
+}
+
+/** The team's posts, the newest first. */
+export async function getTeamPosts(account: TestAccount) {
+  const path = await findGarage(account);
+  return (await account.request<{ items: GarageItem[] }>('GET', path)).items;
+}
+
+/** Somebody else changes the only post. */
+export async function changeTeamPost(account: TestAccount, text: string) {
+  const [post] = await getTeamPosts(account);
+  const path = `${await findGarage(account)}/${post?.id}?if_rev=${post?.edit_rev}`;
+  await account.request('PATCH', path, { text });
+}
