@@ -23,8 +23,15 @@ test('the forecast follows the text, the pictures, the time and the community of
   page,
   account,
 }) => {
+  await account.fault({ path: '/reach-calculator/data', held: 'request' });
   await openComposer(page);
   await field(page).fill('Ярмарка в субботу, цена входа 300 ₽: https://example.com');
+  const timer = page.getByRole('checkbox', { name: 'Таймер' });
+  const placeOfTimer = await timer.boundingBox();
+  await account.letGo();
+  await expect(forecast(page)).toBeVisible();
+  expect(await timer.boundingBox()).toEqual(placeOfTimer);
+
   await forecast(page).tap();
   await expect(button(page, 'Штрафы −40%')).toBeVisible();
   await expect(page.getByText('Стоп-слова: цена')).toBeVisible();
@@ -48,7 +55,7 @@ test('the forecast follows the text, the pictures, the time and the community of
   await (await chooser).setFiles(await Promise.all(pictures));
   await expect(button(page, 'Формат +15%')).toBeVisible();
 
-  await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await timer.tap();
   for (const [time, effect] of [
     ['03:00', '−55%'],
     ['20:00', '+25%'],

@@ -26,7 +26,7 @@ const coefficients: CoefficientsConfig = {
   bonuses: { max_total: 0.25, items: [item('cta_question', 0.145), item('poll_attached', 0.2)] },
   time_multipliers: { text: hours({ 19: 1.03, 3: 0.5 }), video: hours({ 20: 1.5 }) },
   time_labels: [],
-  range_defaults: { pessimistic: 0.5, optimistic: 1.5 },
+  range_defaults: { pessimistic: 0.7, optimistic: 1.4 },
 };
 
 const plain: ReachInput = {
@@ -68,8 +68,8 @@ test('a forecast comes with its range and its formula', () => {
   };
   expect(calculateReach(input, coefficients)).toMatchObject({
     prediction: 1145,
-    rangeMin: 573,
-    rangeMax: 1718,
+    rangeMin: 802,
+    rangeMax: 1603,
     formula: '1.3К × 0% × −20% × 0% × 0% × 0% × +15% × 0% = 1.1К',
   });
 });

@@ -1,5 +1,5 @@
 import type { CoefficientsConfig, KeyedCoeffEntry } from '@/records/reach';
-import { fmtMult, fmtNum } from './numbers';
+import { fmtMult, fmtNum, toDecimal } from './numbers';
 
 export type ReachInput = {
   /** How many people a post of the community usually reaches. */
@@ -72,8 +72,8 @@ export function calculateReach(input: ReachInput, coefficients: CoefficientsConf
   const factors = breakdown.map(({ multiplier }) => ` × ${fmtMult(multiplier)}`);
   return {
     prediction,
-    rangeMin: Math.round(prediction * range_defaults.pessimistic),
-    rangeMax: Math.round(prediction * range_defaults.optimistic),
+    rangeMin: Math.round(toDecimal(prediction * range_defaults.pessimistic)),
+    rangeMax: Math.round(toDecimal(prediction * range_defaults.optimistic)),
     breakdown,
     formula: `${fmtNum(baseReach)}${factors.join('')} = ${fmtNum(prediction)}`,
   };

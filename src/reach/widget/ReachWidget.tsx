@@ -2,7 +2,6 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
 import type { ReachCalculatorData } from '@/records/reach';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
@@ -24,14 +23,44 @@ type Props = AnalyzedPost & {
   groupId: string;
 };
 
-/** The reach forecast of a post that is being written; hidden until there is one. */
+/**
+ * The reach forecast of a post that is being written. It has its place from the start: one that appeared later would
+ * move the options below it away from the user's finger.
+ */
 export function ReachWidget({ groupId, ...post }: Props) {
-  const { data } = useReachCalculatorData(groupId);
+  const { data, isError } = useReachCalculatorData(groupId);
   const analysis = usePostAnalysis(post);
   const [isOpen, setIsOpen] = useState(false);
-  if (!data || !analysis || data.auto_data.base_reach <= 0) return null;
+  const hasNone = data ? data.auto_data.base_reach <= 0 : isError;
+  if (hasNone) return null;
   return (
-    <Forecast data={data} analysis={analysis} isOpen={isOpen} onToggle={() => setIsOpen(!isOpen)} />
+    <AppCard style={styles.card}>
+      {data && analysis ? (
+        <Forecast
+          data={data}
+          analysis={analysis}
+          isOpen={isOpen}
+          onToggle={() => setIsOpen(!isOpen)}
+        />
+      ) : (
+        <View accessible aria-busy style={styles.header}>
+          <Figure text="···" />
+        </View>
+      )}
+    </AppCard>
+  );
+}
+
+function Figure({ text, color }: { text: string; color?: string }) {
+  return (
+    <View style={styles.forecast}>
+      <AppText variant="title" tone="dim" style={color && { color }}>
+        {text}
+      </AppText>
+      <AppText variant="note" tone="sub">
+        прогноз охвата
+      </AppText>
+    </View>
   );
 }
 
@@ -63,44 +92,35 @@ function Forecast({ data, analysis, isOpen, onToggle }: ForecastProps) {
   const color = forecastColor(result.prediction, auto_data.base_reach, ink);
   const count = pluralize(tips.length, 'совет', 'совета', 'советов');
   return (
-    <Animated.View entering={FadeIn.duration(250)}>
-      <AppCard style={styles.card}>
-        <AppPress
-          onPress={onToggle}
-          aria-expanded={isOpen}
-          accessibilityLabel={`Прогноз охвата: ${fmtNum(result.prediction)}${tips.length > 0 ? `, ${count}` : ''}`}
-          style={styles.header}
-        >
-          <View style={styles.forecast}>
-            <AppText variant="title" style={{ color }}>
-              {fmtNum(result.prediction)}
-            </AppText>
-            <AppText variant="note" tone="sub">
-              прогноз охвата
+    <>
+      <AppPress
+        onPress={onToggle}
+        aria-expanded={isOpen}
+        accessibilityLabel={`Прогноз охвата: ${fmtNum(result.prediction)}${tips.length > 0 ? `, ${count}` : ''}`}
+        style={styles.header}
+      >
+        <Figure text={fmtNum(result.prediction)} color={color} />
+        {tips.length > 0 && (
+          <View style={[styles.badge, { backgroundColor: fills.accent }]}>
+            <AppIcon icon={Zap} size={12} tone="onAccent" />
+            <AppText variant="tiny" weight="semibold" tone="onAccent">
+              {tips.length}
             </AppText>
           </View>
-          {tips.length > 0 && (
-            <View style={[styles.badge, { backgroundColor: fills.accent }]}>
-              <AppIcon icon={Zap} size={12} tone="onAccent" />
-              <AppText variant="tiny" weight="semibold" tone="onAccent">
-                {tips.length}
-              </AppText>
-            </View>
-          )}
-          <View style={isOpen && styles.turned}>
-            <AppIcon icon={ChevronDown} />
-          </View>
-        </AppPress>
-        {isOpen && (
-          <ForecastDetails
-            result={result}
-            forecastColor={color}
-            found={analysis.penaltyDetails.filter(({ detected }) => detected)}
-            tips={tips}
-          />
         )}
-      </AppCard>
-    </Animated.View>
+        <View style={isOpen && styles.turned}>
+          <AppIcon icon={ChevronDown} />
+        </View>
+      </AppPress>
+      {isOpen && (
+        <ForecastDetails
+          result={result}
+          forecastColor={color}
+          found={analysis.penaltyDetails.filter(({ detected }) => detected)}
+          tips={tips}
+        />
+      )}
+    </>
   );
 }
 
