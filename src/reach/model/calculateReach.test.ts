@@ -62,15 +62,15 @@ test.each<[string, Partial<ReachInput>, number]>([
 test('a forecast comes with its range and its formula', () => {
   const input = {
     ...plain,
-    baseReach: 1250,
+    baseReach: 1490,
     trendKey: 'falling',
     enabledBonuses: ['cta_question'],
   };
   expect(calculateReach(input, coefficients)).toMatchObject({
-    prediction: 1145,
-    rangeMin: 802,
-    rangeMax: 1603,
-    formula: '1.3К × 0% × −20% × 0% × 0% × 0% × +15% × 0% = 1.1К',
+    prediction: 1365,
+    rangeMin: 956,
+    rangeMax: 1911,
+    formula: '1.5К × 0% × −20% × 0% × 0% × 0% × +15% × 0% = 1.4К',
   });
 });
 

@@ -44,14 +44,14 @@ export function ReachWidget({ groupId, ...post }: Props) {
         />
       ) : (
         <View accessible aria-busy style={styles.header}>
-          <Figure text="···" />
+          <Headline text="···" />
         </View>
       )}
     </AppCard>
   );
 }
 
-function Figure({ text, color }: { text: string; color?: string }) {
+function Headline({ text, color }: { text: string; color?: string }) {
   return (
     <View style={styles.forecast}>
       <AppText variant="title" tone="dim" style={color && { color }}>
@@ -99,7 +99,7 @@ function Forecast({ data, analysis, isOpen, onToggle }: ForecastProps) {
         accessibilityLabel={`Прогноз охвата: ${fmtNum(result.prediction)}${tips.length > 0 ? `, ${count}` : ''}`}
         style={styles.header}
       >
-        <Figure text={fmtNum(result.prediction)} color={color} />
+        <Headline text={fmtNum(result.prediction)} color={color} />
         {tips.length > 0 && (
           <View style={[styles.badge, { backgroundColor: fills.accent }]}>
             <AppIcon icon={Zap} size={12} tone="onAccent" />
