@@ -120,7 +120,10 @@ test('an invited editor comes past the VK login to the garage of his team', asyn
   await page.goto('/?wizard');
   await photo(page, 'team-entry');
   await press(page, 'Вход для редакторов');
+  await account.fault({ path: '/team/workspaces/*/communities', status: 502 });
   await press(page, 'Принять');
+  await expect(page.getByText('Проверьте интернет')).toBeVisible();
+  await press(page, 'Редакция');
   await expect(page.getByRole('tab', { name: 'Гараж', selected: true })).toBeVisible();
   await expect(button(page, /^Выбрать группу гаража: Город у моря/)).toBeVisible();
   await photo(page, 'team-entered');

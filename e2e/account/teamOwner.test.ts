@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { TeamMember, TeamWorkspace } from '@/records/team';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
+import { joinTeam } from '../../service/testing/inviteToTeam';
 import { testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { expect, photo, test } from '../fixtures';
@@ -150,4 +151,24 @@ test('an invitation that is accepted while its owner withdraws it is said to be 
   await press(page, 'Отозвать приглашение');
   await expect(page.getByText(`Приглашение для ${invited.email} уже принято`)).toBeVisible();
   await expect(button(page, /Редактор\./)).toHaveCount(2);
+});
+
+test('a team that is open in another tab stays as it is when access to this one ends', async ({
+  page,
+  account,
+}) => {
+  const owner = await joinTeam(account, [TOWN]);
+  await account.request('POST', '/team/workspaces', { name: 'Афиша' });
+  await openTab(page, 'Гараж');
+  await press(page, 'Команда');
+  await press(page, 'Афиша');
+  await press(page, 'История командной работы');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await page.getByText('Приглашения, участники и сообщества').filter({ visible: true }).tap();
+  await press(page, 'Редакция');
+  await owner.remove();
+  await press(page, 'Обновить сообщества');
+  await expect(page.getByText('Ваш доступ к команде изменился')).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await expect(page.getByText('Команда создана · готово')).toBeVisible();
 });

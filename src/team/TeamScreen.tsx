@@ -18,7 +18,7 @@ export function TeamScreen({ onBack, onAccepted }: Props) {
   const client = useTeamApi();
   const home = useOpenTeam(client);
   const { open, isHidden } = home;
-  if (!open || !home.state.data?.enabled) {
+  if (!open) {
     return <TeamList client={client} home={home} onBack={onBack} onAccepted={onAccepted} />;
   }
   return (

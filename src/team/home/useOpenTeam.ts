@@ -60,7 +60,8 @@ export function useOpenTeam(client: TeamClient) {
     open,
     /** How often the access to an open team was lost since the page was opened. */
     losses,
-    isHidden: hidden || validating,
+    // Another tab that has lost a team drops what is known of all of them.
+    isHidden: hidden || validating || !state.data,
     validating,
     verify,
     openTeam(workspace: TeamWorkspace) {

@@ -53,9 +53,10 @@ export function TeamInbox({
   const [code, setCode] = useState<string | null>(null);
   const task = useTeamTask(client);
   const refreshing = useTeamTask(client);
-  /** What the last action was about: its failure is told only as long as that is still to be done. */
+  /** What the last action was about, if its failure needs to be told only as long as that is still to be done. */
   const [subject, setSubject] = useState<string>();
-  const isOpen = subject === email ? !email_verified : pending.some(({ id }) => id === subject);
+  const isOpen =
+    !subject || (subject === email ? !email_verified : pending.some(({ id }) => id === subject));
   const failure = isOpen && task.error;
 
   function act(about: string, action: () => Promise<unknown>) {
@@ -90,6 +91,7 @@ export function TeamInbox({
         toast.info(outcomeTexts[outcome](invitation.workspace_name));
       }
       if (wanted === 'accept' && outcome === 'accepted') {
+        setSubject(undefined);
         await onAccepted?.(invitation.workspace_id);
       }
     });

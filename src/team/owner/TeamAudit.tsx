@@ -5,6 +5,7 @@ import { TeamAuditEventSchema } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
 import { teamScopeKey } from '@/team/data/teamKeys';
+import { liveOptions } from '@/team/data/teamQueries';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
@@ -23,8 +24,7 @@ export function TeamAudit({ workspaceId, client }: { workspaceId: string; client
         `/team/workspaces/${workspaceId}/audit?limit=100`,
         z.array(TeamAuditEventSchema),
       ),
-    retry: false,
-    staleTime: 0,
+    ...liveOptions,
   });
   return (
     <TeamSection

@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     paddingTop: Spacing.lg,
     paddingBottom: Spacing.md,
   },
-  titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs, maxWidth: '100%' },
   title: { flexShrink: 1 },
   content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xxxl },
 });

@@ -1,7 +1,11 @@
 import Users from 'lucide-react-native/icons/users';
 import { useEffect, useRef } from 'react';
-import { quoteName } from '@/core/community/communityNames';
-import { type GarageScopeGroup, garageGroupDuplicate } from '@/garage/data/scope/garageScopeGroups';
+import { describeNamesake, quoteName } from '@/core/community/communityNames';
+import {
+  type GarageScopeGroup,
+  garageGroupDuplicate,
+  PERSONAL_PREFIX,
+} from '@/garage/data/scope/garageScopeGroups';
 import { GroupChip } from '@/ui/kit/GroupChip';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { GroupList } from '@/ui/sheets/GroupList';
@@ -37,7 +41,8 @@ export function GarageGroupSelector({
     else if (creation) sheet.current?.dismiss();
   }, [visible, creation]);
 
-  const ownCount = groups.filter(({ personal }) => personal).length;
+  const ownNames = groups.filter(({ personal }) => personal).map(({ name }) => name);
+  const ownCount = ownNames.length;
   const hasTeam = groups.length > ownCount;
   if (!creation && !checking && groups.length <= 1 && !hasTeam) return null;
 
@@ -45,6 +50,10 @@ export function GarageGroupSelector({
   const isAll = !checking && selectedId === null;
   const name = shown?.name ?? (isAll ? (ownCount > 0 ? 'Все' : 'Группа') : CHECKING);
   const isDuplicate = shown && garageGroupDuplicate(shown, groups);
+  const describe = (group: GarageScopeGroup) =>
+    describeTeam(group) ??
+    describeNamesake(group.id.slice(PERSONAL_PREFIX.length), group.name, ownNames) ??
+    '';
   const choose = (id: string | null) => {
     onSelect(id);
     sheet.current?.dismiss();
@@ -63,7 +72,7 @@ export function GarageGroupSelector({
       <AppBottomSheet ref={sheet} snapPoints={['40%', '70%']} onDismiss={onClose}>
         <GroupList
           title={creation ? 'Группа для новой записи' : 'Группа'}
-          groups={groups.map((group) => ({ ...group, subtitle: describeTeam(group) }))}
+          groups={groups.map((group) => ({ ...group, subtitle: describe(group) }))}
           // With a single community of one's own both would show the same posts.
           hasAll={!creation && ownCount > 1}
           selectedId={selectedId}
