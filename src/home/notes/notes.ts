@@ -37,7 +37,12 @@ const NO_NOTES: Page<Note> = { items: [], total: 0 };
 
 /** The account's latest notes. */
 export function useNotesList() {
-  const query = useQuery({ queryKey: notesKey, queryFn: loadNotes, staleTime: LIST_FRESH_MS });
+  const query = useQuery({
+    queryKey: notesKey,
+    queryFn: loadNotes,
+    staleTime: LIST_FRESH_MS,
+    refetchOnWindowFocus: false,
+  });
   // A note written before the list has come is shown too.
   const data = useOptimisticData(notesKey, query.data ?? NO_NOTES);
   return { ...query, notes: data.items, total: data.total };

@@ -73,6 +73,7 @@ export function useShortcutsList() {
     queryKey: shortcutsKey,
     queryFn: loadShortcuts,
     staleTime: LIST_FRESH_MS,
+    refetchOnWindowFocus: false,
   });
   const data = useOptimisticData(shortcutsKey, query.data);
   return { ...query, data, shortcuts: byPlace(data?.items ?? []), total: data?.total ?? 0 };

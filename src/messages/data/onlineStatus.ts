@@ -6,6 +6,7 @@ import { hasCommunityToken } from '@/core/api/vkProxy';
 import { tellError } from '@/core/errors/tellError';
 import { useSettings } from '@/core/settings/settings';
 import { lazyObject } from '@/records/lazyObject';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 
 const OnlineSchema = lazyObject(() => ({ online: z.boolean() }));
 
@@ -24,6 +25,7 @@ export function useOnlineStatus(groupId: string | null, enabled = true) {
         }
       : skipToken,
     enabled,
+    subscribed: useIsInFront(),
     staleTime: 60_000,
     retry: false,
   });

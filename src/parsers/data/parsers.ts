@@ -24,6 +24,7 @@ export function useParsersList() {
     queryFn: ({ signal }) => loadParsers(signal),
     // The persisted list doesn't know how a run went during which the app was closed.
     refetchOnMount: 'always',
+    refetchOnWindowFocus: false,
     staleTime: LIST_FRESH_MS,
   });
   const { data: stored } = query;

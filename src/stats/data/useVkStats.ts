@@ -2,6 +2,7 @@ import { skipToken, useQuery } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { buildStatsData, parseDay, type VkStatsData } from './vkStatsData';
 
 const STATS_UNAVAILABLE = 'stats_unavailable';
@@ -17,6 +18,7 @@ export function useVkStats(groupId: string | null, days = 7) {
   return useQuery({
     queryKey: ['vk-stats-fresh', groupId, days],
     queryFn: groupId ? () => loadStats(groupId, days) : skipToken,
+    subscribed: useIsInFront(),
     retry: 1,
     meta: { silent: true },
   });

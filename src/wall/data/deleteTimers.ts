@@ -7,6 +7,7 @@ import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
 import { cutText } from '@/ui/format/cutText';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { getPostKey } from '@/vk/wallPost';
 import { removeCachedPosts } from './cachedWall';
 import type { CommunityPost } from './communityPost';
@@ -39,6 +40,7 @@ export function useWallDeleteTimers(groupId: string | null) {
   return useQuery({
     queryKey: WALL_KEYS.deleteTimers(groupId),
     queryFn: groupId ? () => fetchTimers(groupId) : skipToken,
+    subscribed: useIsInFront(),
     staleTime: 30_000,
     meta: { silent: true },
   });
