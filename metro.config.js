@@ -4,7 +4,7 @@ const { getDefaultConfig } = require('expo/metro-config');
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('woff2');
 
-// A module runs when it is first used: the phone's tab strip needs 720 of 2,740, its first page 100 more.
+// A module runs when it is first used: `npm run phone` tells how many the tab strip needs.
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });

@@ -113,6 +113,12 @@ export function createScreen({ tellProblem, onCommit }) {
       while (node && !node.props.onClick) node = getParent(node);
       send(node, 'topClick');
     },
+    /** What a screen reader does to a control that answers the touch itself, not the release. */
+    async activate(label) {
+      let node = await waitFor(label);
+      while (node && !node.props.accessibilityActions) node = getParent(node);
+      send(node, 'topAccessibilityAction', { actionName: 'activate' });
+    },
     /** Presses `times` controls, each time the one pressed least often so far, and of those the newest. */
     async pressAround(times) {
       const pressed = new Map();

@@ -13,6 +13,8 @@ import { openApp } from './openApp.mjs';
 const [bundle] = globSync('dist/android/_expo/static/js/android/*.js');
 if (!bundle) throw new Error('No bundle. Make it first: npm run bundle:android');
 
+const MAX_START_MODULES = 630;
+
 const problems = [];
 const tellProblem = (problem) => problems.push(problem?.stack ?? String(problem));
 process.on('uncaughtException', tellProblem);
@@ -25,6 +27,7 @@ const phone = { storage: createStorage(), address: service.url, tellProblem };
 async function openComposer({ screen }) {
   // Waits for the community, which a new post needs: it is loaded after the posts.
   await screen.waitFor('Город у моря');
+  await screen.activate('Гараж');
   await screen.press('Создать запись');
 }
 
@@ -46,7 +49,11 @@ try {
   const isStarted = ({ find }) => Boolean(find('Гараж'));
   const later = openApp(code, { ...phone, isStarted });
   await later.screen.waitFor('Гараж');
-  console.log(describeModules(later.getStartModules(), bundle, code));
+  const ran = later.getStartModules();
+  console.log(describeModules(ran, bundle, code));
+  if (ran.length > MAX_START_MODULES) {
+    tellProblem(`More than ${MAX_START_MODULES} modules run before the tab strip: a slower start`);
+  }
 
   await screen.pressAround(400);
   app.worklets.forEach(checkCalls);
