@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { BIRTHDAY_IMAGE_URL_PATTERN, type BirthdayConfigRead } from '@/records/settings/birthday';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { answer, button, isKept } from '../user';
@@ -22,8 +21,6 @@ const tapPush = (page: Page, group: number) =>
 const text = (page: Page) => page.getByRole('textbox', { name: 'Текст', exact: true });
 const saved = (page: Page) => page.getByText('Сохранено');
 
-test.use({ data: { ...connectedAccount(), variables: [{ name: 'погода', value: '+21' }] } });
-
 test('greetings switched on stay on, though the reply gets lost while another device changes their time', async ({
   page,
   account,
@@ -31,10 +28,7 @@ test('greetings switched on stay on, though the reply gets lost while another de
   await openGreetings(page);
   await page.getByRole('switch', { name: 'Поздравления с днём рождения' }).tap();
   await expect(page.getByText(/^Первый пост — (сегодня|завтра) в 09:00$/)).toBeVisible();
-  await text(page).fill('Сегодня ');
-  await button(page, 'Переменные').tap();
-  await button(page, /^{погода}/).tap();
-  await expect(text(page)).toHaveValue('Сегодня {погода}');
+  await text(page).fill('Сегодня праздник');
 
   await account.fault({ method: 'PUT', path: path(TOWN), held: 'reply', lost: 'reply' });
   await button(page, 'Сохранить').tap();
@@ -51,7 +45,7 @@ test('greetings switched on stay on, though the reply gets lost while another de
   await openGreetings(page);
   await text(page).fill('Недописанное');
   await button(page, /именинник/).tap();
-  await expect(page.getByText(/^Сегодня \+21/)).toBeVisible();
+  await expect(page.getByText(/^Сегодня праздник/)).toBeVisible();
   await photo(page, 'greetings-post');
   // Back closes the post alone.
   await page.keyboard.press('Escape');

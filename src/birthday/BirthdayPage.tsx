@@ -3,9 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { hasAdminToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { toast } from '@/core/toast';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
-import { VariableInsertButton } from '@/post/textEditor/VariableInsertButton';
 import {
   BIRTHDAY_DEFAULT_TEXT,
   BIRTHDAY_TEXT_MAX,
@@ -74,12 +72,6 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     if (isReady) await form.save();
   }
 
-  function insertVariable(token: string) {
-    const text = value.text + token;
-    if (text.length <= BIRTHDAY_TEXT_MAX) change({ text });
-    else toast.error(`Не поместится: в тексте не больше ${BIRTHDAY_TEXT_MAX} символов`);
-  }
-
   const hasLogin = !settings || hasAdminToken(settings);
   const startsAnew =
     value.enabled &&
@@ -145,9 +137,6 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
             onChangeText={(text) => change({ text })}
             hint="Пусто — стандартный текст. Список именинников добавится ниже сам"
           />
-          <View style={styles.tools}>
-            <VariableInsertButton groupId={gid} onInsert={insertVariable} />
-          </View>
         </SettingsCard>
 
         <SectionLabel>Картинка</SectionLabel>
@@ -173,7 +162,6 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingTop: Spacing.sm, paddingBottom: Spacing.xxxl },
-  tools: { alignItems: 'flex-start' },
   periods: { padding: Spacing.lg },
   note: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
 });
