@@ -9,7 +9,7 @@ import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import { isObject, recordReader } from '@/records/recordReader';
 import type { BuiltinVariable, Variable } from '@/records/variables';
-import { fillVariables, hasVariables } from './fillVariables';
+import { fillVariables, hasVariables, toToken } from './fillVariables';
 
 export const variablesKey = ['variables'] as const;
 
@@ -66,11 +66,17 @@ export const useBuiltinVariables = (groupId: string | null | undefined) =>
     meta: { silent: true },
   });
 
-/** The text with the latest values, for a post that the app sends to VK itself: only the service knows variables. */
-export async function fillWithLatest(text: string, groupId: string): Promise<string> {
-  if (!hasVariables(text)) return text;
-  const filled = fillVariables(text, await fetchVariables());
-  return hasVariables(filled) ? fillVariables(filled, await fetchBuiltin(groupId)) : filled;
+/**
+ * The text with the latest values, for a post that the app sends to VK itself: only the service knows variables.
+ * `withoutValue` names the tokens that readers would see.
+ */
+export async function fillWithLatest(text: string, groupId: string) {
+  if (!hasVariables(text)) return { text, withoutValue: [] };
+  const own = await fetchVariables();
+  let filled = fillVariables(text, own);
+  if (hasVariables(filled)) filled = fillVariables(filled, await fetchBuiltin(groupId));
+  const withoutValue = own.map(({ name }) => toToken(name)).filter((each) => filled.includes(each));
+  return { text: filled, withoutValue };
 }
 
 const fetchVariable = async (id: string) =>

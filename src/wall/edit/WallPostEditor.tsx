@@ -25,7 +25,7 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { isEditableWallAttachment, isUnknownToWallEdit } from '@/vk/wallAttachments';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
-import { withTypedText } from '../pinned/pinnedPost';
+import { fetchPostToEdit } from '../pinned/pinnedPost';
 import { createWallPhotoApi } from './createWallPhotoApi';
 import { useSaveWallPost } from './useSaveWallPost';
 import { useWallPostForm, type WallPostForm } from './useWallPostForm';
@@ -35,10 +35,11 @@ type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 
 /** Edits a published post. */
 export function WallPostEditor(props: Props) {
-  const { post, onClose } = props;
+  const { post, vk, onClose } = props;
   const { data, error, refetch } = useQuery({
     queryKey: ['vk-typed-post', getPostKey(post)],
-    queryFn: () => withTypedText(post),
+    // A deleted post opens too: the save says so, and copies the text.
+    queryFn: async ({ client }) => (await fetchPostToEdit(client, vk, post))?.typed ?? post,
     enabled: Boolean(post.is_pinned),
     // Loaded once per opening: a refetch would replace what is being written.
     staleTime: Number.POSITIVE_INFINITY,

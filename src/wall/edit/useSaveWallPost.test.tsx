@@ -26,11 +26,11 @@ const vk = createVkProxyApi('admin');
 const photo = (id: number) => vkPhoto(-TOWN, 'town', id);
 
 /** The editor of this post, open. */
-async function openEditor(fields: Partial<Parameters<typeof wallPost>[0]>) {
+async function openEditor(fields: Partial<Parameters<typeof wallPost>[0]>, data?: object) {
   const other = wallPost({ id: 899, owner_id: -TOWN, attachments: [photo(3)] });
   const posts = [wallPost({ id: 900, owner_id: -TOWN, ...fields }), other];
   const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), vk: { posts } },
+    data: { ...connectedAccount(), ...data, vk: { posts } },
   });
   const post = (await fetchPost(vk, createPostStub(String(TOWN), -TOWN, 900))) as CommunityPost;
   const onClose = jest.fn();
@@ -127,4 +127,45 @@ test('a correction that is still being looked up when the account changes says n
   await account.letGo();
   await saving;
   expect(toasts).toEqual([]);
+});
+
+test.each([
+  ['before the save', undefined],
+  ['during the save', 'сохраните ещё раз'],
+])('a correction reaches a pin that the server renews %s', async (_when, told) => {
+  const pin = { text: 'Вода 5', is_pinned: 1 as const };
+  const { account, result, form, toasts } = await openEditor(pin);
+  const config = { group_id: String(TOWN), republish_cycle_minutes: 30, interval_minutes: 5 };
+  await account.request('POST', '/vk/pinned/config', {
+    ...{ ...config, text: pin.text, current_post_id: 900 },
+  });
+  form.change({ text: 'Вода 6' });
+  if (told) {
+    await account.fault({ path: '/vk/proxy', vk: 'wall.edit', held: 'reply' });
+    const saving = result.current.save();
+    await waitFor(async () =>
+      expect(await account.wall(TOWN)).toMatchObject([{ text: 'Вода 6' }, {}]),
+    );
+    await account.finishWork();
+    await account.letGo();
+    await saving;
+    expect(toasts).toEqual([expect.stringContaining(told)]);
+  } else await account.finishWork();
+
+  await result.current.save();
+  expect(toasts.at(-1)).toBe('Запись обновлена');
+  expect((await account.wall(TOWN)).map(({ text }) => text)).toEqual(['Вода 6', '']);
+  expect(await account.request('GET', `/vk/pinned/config/${TOWN}`)).toMatchObject({
+    text: 'Вода 6',
+  });
+});
+
+test('a variable without a value gets on the wall only if the user agrees', async () => {
+  const asked = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const variables = [{ id: generateUuidv7(), name: 'ветер', value: '' }];
+  const { account, result, form } = await openEditor({ text: 'Ветер 5 м/с' }, { variables });
+  form.change({ text: 'Ветер {ветер} м/с' });
+  void result.current.save();
+  await waitFor(() => expect(asked.mock.lastCall?.[1]).toContain('увидят «{ветер}»'));
+  expect(await account.vkLog('wall.edit')).toEqual([]);
 });

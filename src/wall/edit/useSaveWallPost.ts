@@ -11,8 +11,7 @@ import { fillWithLatest } from '@/variables/variables';
 import { isUnknownToWallEdit } from '@/vk/wallAttachments';
 import { updateCachedPost } from '../data/cachedWall';
 import { POST_GONE_TEXT } from '../data/postWrites';
-import { fetchPost } from '../data/wallPosts';
-import { joinAttachmentRefs, withTypedText } from '../pinned/pinnedPost';
+import { fetchPostToEdit, joinAttachmentRefs } from '../pinned/pinnedPost';
 import { correctPinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
 import { editWallPost, toEditedFields } from './editWallPost';
 import { mergeWallEdits } from './mergeWallEdits';
@@ -28,12 +27,12 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   async function confirmAndSave() {
     const fields = form.store.getState();
     const { post } = fields;
-    const found = await fetchPost(vk, post);
-    if (!found) {
+    const latest = await fetchPostToEdit(cache, vk, post);
+    if (!latest) {
       await updateCachedPost(cache, post, undefined);
       return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
-    const now = await withTypedText(found);
+    const { onWall, typed: now } = latest;
     const { edit, conflicts, mine } = mergeWallEdits(fields, now, form.extra.unconfirmed?.sent);
     const mayLoseAttachments = now.attachments.length > 0 && edit.attachments === undefined;
     if (
@@ -43,16 +42,20 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
       return;
     if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
     const { text: typed } = edit.fields;
-    const isUntouched = typed === toEditedFields(found).text;
-    const text = isUntouched ? typed : await fillWithLatest(typed, post.group_id);
+    const isUntouched = typed === toEditedFields(onWall).text;
+    const { text, withoutValue } = isUntouched
+      ? { text: typed, withoutValue: [] }
+      : await fillWithLatest(typed, post.group_id);
+    if (withoutValue.length > 0 && !(await showConfirm(createNoValueQuestion(withoutValue))))
+      return;
     const sent = { ...mine, text: mine.text === typed ? text : mine.text };
     form.extra.unconfirmed = { typed: fields.text, sent };
     await form.flush();
     await editWallPost(cache, vk, { ...edit, fields: { ...edit.fields, text } });
-    const attachments = edit.attachments ?? joinAttachmentRefs(found);
-    const done = found.is_pinned
-      ? await correctPinRenewal(found, { text: typed, attachments }, 'Запись обновлена')
-      : await syncPinRenewal(post, found, 'Запись обновлена');
+    const attachments = edit.attachments ?? joinAttachmentRefs(onWall);
+    const done = onWall.is_pinned
+      ? await correctPinRenewal(vk, onWall, { text: typed, attachments }, 'Запись обновлена')
+      : await syncPinRenewal(post, onWall, 'Запись обновлена');
     // Only now: after a failure the text is needed to correct the renewal.
     void form.finish();
     if (isOpen.current) onClose();
@@ -78,6 +81,12 @@ const createConflictQuestion = (names: string[]) => ({
   message: `Пока вы её правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
   yes: 'Заменить',
   isDestructive: true,
+});
+
+const createNoValueQuestion = (tokens: string[]) => ({
+  title: 'Нет значения',
+  message: `Вместо значения читатели увидят «${tokens.join('», «')}».`,
+  yes: 'Всё равно сохранить',
 });
 
 const LOST_ATTACHMENTS_QUESTION = {

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { type VkAttachment, WallPostSchema } from '@/records/vk/vk';
 import { hasVariables } from '@/variables/fillVariables';
@@ -67,12 +68,25 @@ export function pinnedEditorText({ post, config }: Pick<Pinned, 'post' | 'config
   return (isConfigOfPost && hasVariables(config.text) && config.text) || post?.text || '';
 }
 
-/** The post with its text as typed: the wall shows the values of a renewed post's variables. */
-export async function withTypedText(post: CommunityPost): Promise<CommunityPost> {
-  if (!post.is_pinned) return post;
+/**
+ * The latest version of a published post, `undefined` if it is gone. `typed` has its text with variables, whose values
+ * the wall shows. The server may have renewed a pinned post under a new id.
+ */
+export async function fetchPostToEdit(cache: QueryClient, vk: VkProxyClient, post: CommunityPost) {
+  const found = await fetchPost(vk, post);
+  if (!(found ?? post).is_pinned) return found && { onWall: found, typed: found };
   const config = await fetchConfig(post.group_id);
-  return { ...post, text: pinnedEditorText({ post, config }) };
+  const onWall = found ?? (await fetchRenewed(vk, post, config));
+  if (!onWall) return undefined;
+  if (!found) refetchWalls(cache);
+  return { onWall, typed: { ...onWall, text: pinnedEditorText({ post: onWall, config }) } };
 }
+
+const fetchRenewed = async (
+  vk: VkProxyClient,
+  { group_id, owner_id }: CommunityPost,
+  { has_config, current_post_id: id }: PinnedConfig,
+) => (has_config && id ? fetchPost(vk, createPostStub(group_id, owner_id, id)) : undefined);
 
 type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };
 

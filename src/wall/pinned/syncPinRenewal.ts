@@ -1,9 +1,11 @@
 import { isCancel } from 'axios';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { getDraftKey } from '@/core/session/draftKeys';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { hasVariables } from '@/variables/fillVariables';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
+import { fetchPost } from '../data/wallPosts';
 import { deleteConfig, fetchConfig, type PinnedConfig, saveConfig } from './pinnedConfig';
 import { joinAttachmentRefs } from './pinnedPost';
 
@@ -40,6 +42,7 @@ type Content = {
 
 /** Gives the server's renewal what a pinned post now has, or it would bring back the old text. */
 export async function correctPinRenewal(
+  vk: VkProxyClient,
   post: CommunityPost,
   { text, attachments }: Content,
   successText: string,
@@ -47,7 +50,11 @@ export async function correctPinRenewal(
   if (!post.is_pinned) return successText;
   return adjustRenewal(successText, 'сохраните ещё раз', async () => {
     const config = await fetchConfig(post.group_id);
-    if (!config.has_config || config.current_post_id !== post.id) return successText;
+    if (!config.has_config) return successText;
+    if (config.current_post_id !== post.id) {
+      if (await fetchPost(vk, post)) return successText;
+      throw new Error('The server has just renewed the post, without the correction');
+    }
     await saveConfig(post.group_id, {
       text,
       attachments_str: attachments,
