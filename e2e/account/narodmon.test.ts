@@ -31,6 +31,10 @@ test('sensors become variables; a key that is typed but not saved stays typed', 
     ...{ vk_token: 'other', notify_errors: false },
   });
 
+  await account.fault({ path: '/variables/discover-narodmon', status: 400, body: {} });
+  await button(page, 'Найти датчики').click();
+  await expect.poll(() => account.log('POST', '/variables/discover-narodmon')).toHaveLength(2);
+  await expect(button(page, 'Найти датчики')).toBeEnabled();
   await button(page, 'Синхронизировать').click();
   await expect(page.getByText('Переменные (4)')).toBeVisible();
   await photo(page, 'narodmon');

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSettings } from '@/core/settings/settings';
@@ -15,7 +16,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { IconSize, Spacing } from '@/ui/tokens';
-import { useDiscoverNarodmon } from '@/variables/narodmon';
+import { type Sensor, useDiscoverNarodmon } from '@/variables/narodmon';
 import { SecretField } from '../SecretField';
 import { FoundSensors } from './FoundSensors';
 import { NarodmonVariables } from './NarodmonVariables';
@@ -47,13 +48,14 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
   });
   const leave = useLeaveRecordForm(form, onBack);
   const discovery = useDiscoverNarodmon();
+  const [found, setFound] = useState<Sensor[]>([]);
   const { value, change } = form;
 
   function findSensors() {
     const devices = parseDevices(value.devices);
     if (devices.length === 0) return toast.error('Введите ID устройства');
     if (settings) void form.save({ fields: ['devices'], isQuiet: true });
-    discovery.mutate(devices);
+    discovery.mutate(devices, { onSuccess: setFound });
   }
 
   return (
@@ -102,7 +104,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
           <AppButton title="Найти датчики" loading={discovery.isPending} onPress={findSensors} />
         </SettingsCard>
 
-        <FoundSensors sensors={discovery.data ?? []} isReady={!form.isSaving} />
+        <FoundSensors sensors={found} isReady={!form.isSaving} />
         <NarodmonVariables />
       </KeyboardAwareScrollView>
     </View>

@@ -18,9 +18,8 @@ export const toNarodmonBody = ({ apiKey, devices }: NarodmonFields): SettingsBod
   narodmon_device_ids: parseDevices(devices),
 });
 
-/** The devices' numbers in a typed text. Other words, such as a sensor's "S123", are left out. */
-export const parseDevices = (text: string): number[] =>
-  text
-    .split(/[\s,]+/)
-    .map((word) => Number.parseInt(word, 10))
-    .filter((id) => id > 0);
+/** The devices' numbers in a typed text, each once. Other words, such as a sensor's "S123", are left out. */
+export function parseDevices(text: string): number[] {
+  const ids = text.split(/[\s,]+/).map((word) => Number.parseInt(word, 10));
+  return [...new Set(ids)].filter((id) => id > 0);
+}
