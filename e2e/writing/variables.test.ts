@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import type { TestAccount } from '../../service/testing/testAccount';
+import { type TestAccount, testAccount } from '../../service/testing/testAccount';
+import { testTeam } from '../../service/testing/testTeam';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
 import { answer, button, openTab } from '../user';
@@ -19,8 +20,7 @@ const warmTo = (account: TestAccount, value: string) =>
 
 const readWall = async (account: TestAccount) => (await account.wall(TOWN)).map(({ text }) => text);
 
-async function openPost(page: Page, index: number) {
-  await openTab(page, 'Стена');
+async function editPost(page: Page, index: number) {
   await button(page, 'Действия с записью').nth(index).click();
   await button(page, 'Редактировать').click();
 }
@@ -34,7 +34,8 @@ test('a published post shows a variable’s value, also if that changes while th
   page,
   account,
 }) => {
-  await openPost(page, 1);
+  await openTab(page, 'Стена');
+  await editPost(page, 1);
   const text = page.getByLabel('Текст поста');
   await text.fill('Купаемся! Вода ');
   await button(page, 'Переменные').click();
@@ -60,7 +61,11 @@ test('a pin that is corrected on the wall keeps its variables, and is renewed as
     text: 'Вода {море} °C, нас {подписчики}',
     ...{ republish_cycle_minutes: 30, interval_minutes: 5, current_post_id: 900 },
   });
-  await openPost(page, 0);
+  await openTab(page, 'Стена');
+  await expect(page.getByText('Вода 5 °C')).toBeVisible();
+  // The list on screen doesn't know of the renewal.
+  await account.finishWork();
+  await editPost(page, 0);
   const text = page.getByLabel('Текст поста');
   await expect(text).toHaveValue('Вода {море} °C, нас {подписчики}');
   await text.fill('Море {море} °C, нас {подписчики}');
@@ -84,4 +89,26 @@ test('a new post goes out with the values that its preview shows', async ({ page
   await button(page, 'В VK').click();
   await answer(page, 'Отправить');
   await expect.poll(() => readWall(account)).toContain('Вода 6');
+});
+
+test('an editor of a team is offered no variables: the service fills in those of the owner', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  const owner = await testAccount(baseURL ?? '', { data: connectedAccount() });
+  await testTeam(owner, account, TOWN);
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').click();
+  await expect(button(page, 'Переменные')).toBeVisible();
+  await button(page, 'Назад').click();
+
+  await button(page, /^Выбрать группу гаража/).click();
+  await page.getByRole('radio', { name: /команда «Редакция»/ }).click();
+  await button(page, 'Создать запись').click();
+  await page.getByLabel('Текст поста').fill('Вода {море}');
+  await expect(button(page, 'Переменные')).toBeHidden();
+  await button(page, 'Предпросмотр новости').click();
+  // In the field and in the preview.
+  await expect(page.getByText('Вода {море}', { exact: true })).toHaveCount(2);
 });

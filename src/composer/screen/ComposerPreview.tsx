@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useStore } from 'zustand';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -23,6 +24,7 @@ function Preview({ composer, onClose }: { composer: Composer; onClose: () => voi
   const text = useDraftTextValue(composer.text);
   const draft = useStore(composer.store, (state) => state.draft);
   const { target } = useTarget(composer);
+  const { canUseVariables } = useGarageEnv();
   return (
     <PostPreviewModal
       visible
@@ -31,6 +33,7 @@ function Preview({ composer, onClose }: { composer: Composer; onClose: () => voi
       attachments={draft.attachments}
       groupName={target?.display_name}
       scheduledAt={scheduledAt(draft)}
+      hasVariables={canUseVariables}
     />
   );
 }

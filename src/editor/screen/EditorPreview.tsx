@@ -18,6 +18,7 @@ export function EditorPreview({ editor: { draft, item, env, sourceLine }, onClos
       scheduledAt={item.scheduled_at}
       vkPostId={item.vk_post_id}
       sourceUrl={item.source_url}
+      hasVariables={env.canUseVariables}
     />
   );
 }

@@ -80,6 +80,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         customButtons={env.aiCustomButtons}
         media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}
+        hasVariables={env.canUseVariables}
       />
       <MediaEditor
         api={api}

@@ -32,6 +32,8 @@ type Post = {
   scheduledAt?: string | null;
   vkPostId?: string | null;
   sourceUrl?: string | null;
+  /** False where the service doesn't fill in the user's variables. */
+  hasVariables?: boolean;
 };
 
 type Props = Post & { visible: boolean; onClose: () => void };
@@ -46,6 +48,7 @@ function Preview({
   attachments,
   groupName,
   scheduledAt,
+  hasVariables = true,
   onClose,
   ...origin
 }: Omit<Props, 'visible'>) {
@@ -55,7 +58,7 @@ function Preview({
   const viewer = useImageViewer();
   const photos = photoAddresses(attachments);
   const { data: variables = [] } = useVariablesList();
-  const filled = fillVariables(text, variables);
+  const filled = hasVariables ? fillVariables(text, variables) : text;
 
   return (
     <ModalWindow animationType="slide" onRequestClose={onClose}>

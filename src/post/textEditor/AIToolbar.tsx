@@ -26,7 +26,8 @@ type Props = {
   onRevert: () => void;
   onClear: () => void;
   onTemplates: () => void;
-  onInsertVariable: (token: string) => void;
+  /** Without it no variables are offered. */
+  onInsertVariable?: (token: string) => void;
   /** Offers the figures of this community's audience among the variables. */
   audienceOf?: string | null;
   /** An AI request is running. */
@@ -98,12 +99,14 @@ export function AIToolbar({
           showLabel={showLabel}
           onPress={onTemplates}
         />
-        <VariableInsertButton
-          onInsert={onInsertVariable}
-          groupId={audienceOf}
-          showIcon={showIcon}
-          showLabel={showLabel}
-        />
+        {onInsertVariable && (
+          <VariableInsertButton
+            onInsert={onInsertVariable}
+            groupId={audienceOf}
+            showIcon={showIcon}
+            showLabel={showLabel}
+          />
+        )}
         {aiAvailable &&
           visibleCustomButtons(customButtons ?? settings?.ai_custom_buttons).map(
             ({ label, prompt }) => (

@@ -24,6 +24,8 @@ type Props = {
   /** The post's attachments, which a template can replace. */
   media?: TextMedia;
   onCreateTemplate?: () => void;
+  /** False where the service doesn't fill in the user's variables. */
+  hasVariables?: boolean;
   /** Offers the figures of the community's audience among the variables. */
   hasAudience?: boolean;
 };
@@ -40,6 +42,7 @@ export function DraftEditor({
   customButtons,
   media,
   onCreateTemplate,
+  hasVariables = true,
   hasAudience = false,
 }: Props) {
   const [isChoosing, setIsChoosing] = useState(false);
@@ -61,7 +64,9 @@ export function DraftEditor({
             onRevert={tools.revert}
             onClear={tools.clear}
             onTemplates={() => setIsChoosing(true)}
-            onInsertVariable={(token) => text.edit((typed) => typed + token)}
+            onInsertVariable={
+              hasVariables ? (token) => text.edit((typed) => typed + token) : undefined
+            }
             audienceOf={hasAudience ? groupId : undefined}
             loading={tools.isAiRunning}
             canUse={!isBlank && !tools.isAiRunning}

@@ -58,6 +58,8 @@ export type GarageRights = {
   canPurgeTrash: boolean;
   /** Restore a record while another one is being restored. */
   canRestoreSeveral: boolean;
+  /** Put variables into texts. The service fills in the values of the garage's owner. */
+  canUseVariables: boolean;
   /** Connect VK and the AI, so that hints may lead to the settings. */
   canSetUp: boolean;
 };
@@ -78,6 +80,7 @@ export const ownerRights: GarageRights = {
   canSeePublished: false,
   canPurgeTrash: true,
   canRestoreSeveral: true,
+  canUseVariables: true,
   canSetUp: true,
 };
 
@@ -93,5 +96,6 @@ export const editorRights: GarageRights = {
   canSeePublished: true,
   canPurgeTrash: false,
   canRestoreSeveral: false,
+  canUseVariables: false,
   canSetUp: false,
 };

@@ -36,7 +36,7 @@ export function GarageLayers(props: Props) {
       <TrashLayer />
       <ItemPreview {...props} />
       <VkPostPreview {...props} />
-      <PostPreviewLayer />
+      <PostPreviewLayer {...props} />
       <ImagesLayer />
     </>
   );
@@ -142,12 +142,17 @@ function VkPostPreview({ content, actions }: Props) {
   );
 }
 
-function PostPreviewLayer() {
+function PostPreviewLayer({ content }: Props) {
   const tab = useGarageTabStore();
   const preview = useGarageTab((state) => state.postPreview);
   if (!preview) return null;
   return (
-    <PostPreviewModal visible {...preview} onClose={() => tab.setState({ postPreview: null })} />
+    <PostPreviewModal
+      visible
+      {...preview}
+      hasVariables={content.env.canUseVariables}
+      onClose={() => tab.setState({ postPreview: null })}
+    />
   );
 }
 
