@@ -67,6 +67,7 @@ export function TeamInbox({
   const requestCode = () =>
     act(email, async () => {
       await client.request('post', '/team/email/request', z.unknown());
+      if (code !== null) toast.success('Код отправлен ещё раз');
       setCode((typed) => typed ?? '');
     });
 
