@@ -41,7 +41,7 @@ export function TeamScreen({ onBack, onAccepted }: Props) {
         <HiddenTeam
           validating={home.validating}
           onVerify={() => void home.verify()}
-          onClose={home.loseAccess}
+          onClose={home.dropTeam}
         />
       )}
     </View>

@@ -46,7 +46,7 @@ export function TeamList({ client, home, onBack, onAccepted }: Props) {
 
   return (
     <TeamShell title="Команда" topic="team" onBack={onBack}>
-      {home.losses > 0 && (
+      {home.hasLostAccess && (
         <TeamHint error style={teamStyles.hint}>
           Ваш доступ к команде изменился, поэтому мы вернули вас к списку. Несохранённые правки
           сброшены — откройте команду заново.

@@ -12,25 +12,31 @@ export function useOpenTeam(client: TeamClient) {
   const cache = useQueryClient();
   const state = useTeamState(client);
   const teams = useTeamWorkspaces(client, state.data?.enabled === true);
-  const [{ open, losses, lostId }, setTeam] = useState<{
+  const [{ open, resets, droppedId }, setTeam] = useState<{
     open?: TeamWorkspace;
-    losses: number;
-    lostId?: string;
-  }>({ losses: 0 });
+    /** How often a team was closed together with all that is known of the teams. */
+    resets: number;
+    droppedId?: string;
+  }>({ resets: 0 });
+  const [hasLostAccess, setHasLostAccess] = useState(false);
 
-  const loseAccess = () =>
-    setTeam((team) => (team.open ? { losses: team.losses + 1, lostId: team.open.id } : team));
+  const dropTeam = () =>
+    setTeam((team) => (team.open ? { resets: team.resets + 1, droppedId: team.open.id } : team));
+  const loseAccess = () => {
+    setHasLostAccess(true);
+    dropTeam();
+  };
   const now = open && followOpenTeam(open, state, teams);
   if (open && !now) loseAccess();
-  else if (open !== now) setTeam({ open: now, losses });
+  else if (open !== now) setTeam({ open: now, resets });
 
   // In an effect, for only then the closed page no longer watches its lists, which would load again.
   useEffect(() => {
-    if (losses > 0) void resetTeamQueries(cache);
-  }, [cache, losses]);
+    if (resets > 0) void resetTeamQueries(cache);
+  }, [cache, resets]);
 
   const kept = teams.data
-    ?.filter(({ id, role }) => role === 'owner' && id !== lostId)
+    ?.filter(({ id, role }) => role === 'owner' && id !== droppedId)
     .map(({ id }) => id)
     .join();
   useEffect(() => {
@@ -58,19 +64,21 @@ export function useOpenTeam(client: TeamClient) {
     teams,
     refresh,
     open,
-    /** How often the access to an open team was lost since the page was opened. */
-    losses,
+    /** The access to an open team was lost since the page was opened. */
+    hasLostAccess,
     // Another tab that has lost a team drops what is known of all of them.
     isHidden: hidden || validating || !state.data,
     validating,
     verify,
     openTeam(workspace: TeamWorkspace) {
-      setTeam({ open: workspace, losses });
+      setTeam({ open: workspace, resets });
       // A check that failed while no team was open would hide this one.
       if (hidden) void verify();
     },
-    closeTeam: () => setTeam({ losses }),
+    closeTeam: () => setTeam({ resets }),
     loseAccess,
+    /** For a user who doesn't wait for the check of a hidden team, and gives up what he has typed there. */
+    dropTeam,
     /** A request got no reply: the access could have ended too. */
     checkAccess() {
       hide();
