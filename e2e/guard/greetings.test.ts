@@ -21,6 +21,13 @@ const tapPush = (page: Page, group: number) =>
 const text = (page: Page) => page.getByRole('textbox', { name: 'Текст', exact: true });
 const saved = (page: Page) => page.getByText('Сохранено');
 
+async function pickPicture(page: Page, name: string) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Выбрать картинку').tap();
+  const buffer = await page.screenshot();
+  await (await chooser).setFiles({ name, mimeType: 'image/jpeg', buffer });
+}
+
 test('greetings switched on stay on, though the reply gets lost while another device changes their time', async ({
   page,
   account,
@@ -58,10 +65,7 @@ test('a picture on its way outlives the app, and is saved with the greetings', a
 }) => {
   await openGreetings(page);
   await account.fault({ path: '/uploads', held: 'request', times: 2 });
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Выбрать картинку').tap();
-  const buffer = await page.screenshot();
-  await (await chooser).setFiles({ name: 'Праздник.JPEG', mimeType: 'image/jpeg', buffer });
+  await pickPicture(page, 'Праздник.JPEG');
   await button(page, 'Назад').tap();
   await answer(page, 'Остаться');
   await isKept(page, 'Праздник.JPEG');
@@ -71,6 +75,19 @@ test('a picture on its way outlives the app, and is saved with the greetings', a
   await expect(saved(page)).toBeVisible();
   await expect(button(page, 'Убрать картинку')).toBeVisible();
   expect((await load(account)).config.image_url).toMatch(BIRTHDAY_IMAGE_URL_PATTERN);
+});
+
+test('a picture that could not be uploaded keeps nothing else from being saved', async ({
+  page,
+  account,
+}) => {
+  await openGreetings(page);
+  await account.fault({ path: '/uploads', status: 413 });
+  await pickPicture(page, 'Плакат.jpg');
+  await expect(page.getByText(/^Не удалось загрузить картинку: /)).toBeVisible();
+  await text(page).fill('Соседи, ура!');
+  await button(page, 'Сохранить').tap();
+  await expect.poll(async () => (await load(account)).config.text).toBe('Соседи, ура!');
 });
 
 test('a push for another community leaves the greetings of both as they are', async ({

@@ -104,12 +104,12 @@ function useActForm(report: OrdReport) {
   });
   usePersistedRecordEdits(form, () => createEditsStorage('ord_report', report.id));
 
-  const { reset } = form;
+  const { reset, isSaving } = form;
   const isSubmitted = report.status === 'submitted';
   useEffect(() => {
     // Another device or the service itself has submitted the report: nothing can be saved any more.
-    if (isSubmitted) reset();
-  }, [isSubmitted, reset]);
+    if (isSubmitted && !isSaving) reset();
+  }, [isSubmitted, isSaving, reset]);
   return form;
 }
 

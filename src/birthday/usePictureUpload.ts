@@ -30,7 +30,7 @@ export function usePictureUpload({ store, change, value: { picked } }: RecordFor
       change({ ...result, picked: null });
       return true;
     }
-    if (picked) running.current = upload(picked);
+    running.current = picked ? upload(picked) : Promise.resolve(true);
   }, [picked, store, change]);
 
   return () => running.current;

@@ -1,5 +1,5 @@
 import { AxiosError } from 'axios';
-import { createRecordForm, isChanged } from './createRecordForm';
+import { createRecordForm, hasUnsent, isChanged } from './createRecordForm';
 import { mergeChanges } from './mergeChanges';
 
 type Settings = { sound: boolean; size: number; name: string };
@@ -43,6 +43,24 @@ test('what is typed while a save runs stays; what the service made of the rest i
   await settled();
   expect(state()).toEqual({ name: '***', size: 3, sound: false, isChanged: true });
   expect(onSaved).toHaveBeenCalledTimes(1);
+});
+
+test('a user who leaves during a save gives up only what he has changed since', async () => {
+  const { form, sent, state, settled } = openForm();
+  const losesChanges = () => hasUnsent(form.store.getState());
+  form.change({ name: 'сохранится' });
+  void form.save();
+  form.change({ size: 2 });
+  void form.save({ fields: ['size'] });
+  expect(losesChanges()).toBe(false);
+  form.change({ sound: false });
+  expect(losesChanges()).toBe(true);
+  form.reset();
+  sent[0]?.reply({});
+  await settled();
+  sent[1]?.reply({});
+  await settled();
+  expect(state()).toEqual({ name: 'сохранится', size: 2, sound: true, isChanged: false });
 });
 
 test('switches pressed while one is being saved follow in one save', async () => {

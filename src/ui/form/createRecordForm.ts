@@ -43,27 +43,35 @@ type SaveOptions<T> = {
 
 export type Saving = 'no' | 'quietly' | 'aloud';
 
+type FormState<T> = Edits<T> & {
+  saving: Saving;
+  /** During a save, the record as it will be after this and the queued one. */
+  sent?: T;
+};
+
 /**
  * The state of a form for a record that other devices edit too. A refetch, a late reply or another device's change is
  * put into the form by a three-way merge, so that it never overwrites what the user has changed.
  */
 export function createRecordForm<T extends object>(record: T, handlers: () => Handlers<T>) {
-  const store = createStore<Edits<T> & { saving: Saving }>(() => ({
-    value: record,
-    bases: [record],
-    saving: 'no',
-  }));
+  const store = createStore<FormState<T>>(() => ({ value: record, bases: [record], saving: 'no' }));
   const { getState, setState } = store;
   const merge: Merge<T> = (...versions) => handlers().merge(...versions);
   let queuedSave: SaveOptions<T> | undefined;
 
-  async function run({ fields, isQuiet = false, savedText, isPartial = false }: SaveOptions<T>) {
-    const { value, bases } = getState();
-    const [base, ...unconfirmed] = bases;
-    const lastSent = unconfirmed.at(-1) ?? base;
+  /** What a save sends: fields that it leaves out are as they were `lastSent`. */
+  function getSent({ fields, isPartial = false }: SaveOptions<T>, lastSent: T): T {
+    const { value } = getState();
     const finished = (isPartial && handlers().withoutUnfinished?.(value, lastSent)) || value;
-    const sent = fields ? { ...lastSent, ...pick(finished, fields) } : finished;
-    setState({ saving: isQuiet ? 'quietly' : 'aloud' });
+    return fields ? { ...lastSent, ...pick(finished, fields) } : finished;
+  }
+
+  async function run(options: SaveOptions<T>) {
+    const { isQuiet = false, savedText } = options;
+    const { bases } = getState();
+    const [base, ...unconfirmed] = bases;
+    const sent = getSent(options, unconfirmed.at(-1) ?? base);
+    setState({ saving: isQuiet ? 'quietly' : 'aloud', sent });
     try {
       const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
       setState(({ value }) => ({ value: merge(value, [sent], saved), bases: [saved] }));
@@ -76,7 +84,7 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
       else handlers().onFailed(error);
       if (isOutcomeUnknown(error)) setState({ bases: [base, ...unconfirmed, sent] });
     }
-    setState({ saving: 'no' });
+    setState({ saving: 'no', sent: undefined });
     const next = queuedSave;
     queuedSave = undefined;
     if (next) await save(next);
@@ -85,7 +93,8 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
   /** During a running save further ones are queued as a single save, which sends the form as it is by then. */
   async function save(options: SaveOptions<T> = {}): Promise<void> {
     const { fields, isQuiet = false, savedText, isPartial = false } = options;
-    if (getState().saving !== 'no') {
+    const { sent } = getState();
+    if (sent) {
       const before = queuedSave ? queuedSave.fields : [];
       queuedSave = {
         fields: fields && before && [...before, ...fields],
@@ -93,6 +102,7 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
         savedText: savedText ?? queuedSave?.savedText,
         isPartial: isPartial && (queuedSave?.isPartial ?? true),
       };
+      setState({ sent: getSent(queuedSave, sent) });
     } else if (isChanged(getState())) await run(options);
     else if (!isQuiet) handlers().onSaved(savedText);
   }
@@ -122,9 +132,11 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
       setState({ value: merge(value, bases, restored) });
     },
 
-    /** Discards the user's changes. */
+    /** Discards the user's changes, except those that are being saved. */
     reset() {
-      setState(({ bases: [base] }) => ({ value: base, bases: [base] }));
+      setState(({ bases: [base], sent }) =>
+        sent ? { value: sent } : { value: base, bases: [base] },
+      );
     },
   };
 }
@@ -135,3 +147,7 @@ const pick = <T extends object>(value: T, fields: readonly (keyof T)[]) =>
 export function isChanged<T extends object>({ value, bases }: Edits<T>): boolean {
   return bases.some((base) => !isDeepEqual(value, base));
 }
+
+/** True when the form has changes that aren't being saved. */
+export const hasUnsent = <T extends object>({ sent, ...edits }: FormState<T>): boolean =>
+  sent ? !isDeepEqual(edits.value, sent) : isChanged(edits);

@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
-import { createRecordForm, isChanged, type SaveRecord } from './createRecordForm';
+import { createRecordForm, hasUnsent, isChanged, type SaveRecord } from './createRecordForm';
 import { type Merge, mergeChanges } from './mergeChanges';
 
 type Options<T> = {
@@ -49,7 +49,14 @@ export function useRecordForm<T extends object>(
   useEffect(() => form.updateRecord(record), [form, record, fetchedAt]);
 
   const { value, saving } = state;
-  return { ...form, value, saving, isSaving: saving !== 'no', isChanged: isChanged(state) };
+  return {
+    ...form,
+    value,
+    saving,
+    isSaving: saving !== 'no',
+    isChanged: isChanged(state),
+    hasUnsent: hasUnsent(state),
+  };
 }
 
 export type RecordForm<T extends object> = ReturnType<typeof useRecordForm<T>>;
