@@ -153,6 +153,7 @@ test('two pins set at once leave one, and nothing beside it', async ({ page, acc
   expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
 
   await replacePin(page);
+  await answer(page, 'Заменить');
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await readWall(account)).toEqual(['📌 Правила 26', 'Правила 25']);
 });

@@ -6,7 +6,7 @@ import { type TestAccount, testAccount } from '../../service/testing/testAccount
 import { testTeam } from '../../service/testing/testTeam';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, openTab } from '../user';
+import { answer, button, isKept, openTab } from '../user';
 
 const sea = { id: generateUuidv7(), name: 'море', value: '6' };
 const posts = [
@@ -69,6 +69,13 @@ test('a pin that is corrected on the wall keeps its variables, and is renewed as
   const text = page.getByLabel('Текст поста');
   await expect(text).toHaveValue('Вода {море} °C, нас {подписчики}');
   await text.fill('Море {море} °C, нас {подписчики}');
+  await isKept(page, 'Море {море} °C, нас {подписчики}');
+
+  // The phone ends the app, and the server renews the pin once more.
+  await account.finishWork();
+  await openTab(page, 'Стена');
+  await editPost(page, 0);
+  await expect(text).toHaveValue('Море {море} °C, нас {подписчики}');
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись обновлена')).toBeVisible();
   expect((await readWall(account))[0]).toMatch(/^Море 6 °C, нас \d+$/);

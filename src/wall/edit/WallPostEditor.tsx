@@ -36,10 +36,11 @@ type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 /** Edits a published post. */
 export function WallPostEditor(props: Props) {
   const { post, vk, onClose } = props;
+  const asShown = { typed: post, isRenewed: false };
   const { data, error, refetch } = useQuery({
     queryKey: ['vk-typed-post', getPostKey(post)],
     // A deleted post opens too: the save says so, and copies the text.
-    queryFn: async ({ client }) => (await fetchPostToEdit(client, vk, post))?.typed ?? post,
+    queryFn: async ({ client }) => (await fetchPostToEdit(client, vk, post)) ?? asShown,
     enabled: Boolean(post.is_pinned),
     // Loaded once per opening: a refetch would replace what is being written.
     staleTime: Number.POSITIVE_INFINITY,
@@ -47,8 +48,8 @@ export function WallPostEditor(props: Props) {
     retry: 1,
     meta: { silent: true },
   });
-  const typed = post.is_pinned ? data : post;
-  if (typed) return <OpenedPost {...props} post={typed} />;
+  const opened = post.is_pinned ? data : asShown;
+  if (opened) return <OpenedPost {...props} post={opened.typed} isRenewed={opened.isRenewed} />;
   return (
     <EditorPlaceholder
       title={TITLE}
@@ -60,8 +61,8 @@ export function WallPostEditor(props: Props) {
   );
 }
 
-function OpenedPost(props: Props) {
-  const form = useWallPostForm(props.post);
+function OpenedPost({ isRenewed, ...props }: Props & { isRenewed?: boolean }) {
+  const form = useWallPostForm(props.post, isRenewed);
   return form ? <Editor {...props} form={form} /> : null;
 }
 

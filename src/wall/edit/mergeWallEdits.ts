@@ -69,3 +69,11 @@ export function mergeWallEdits(
     mine,
   };
 }
+
+/** `names` are the `conflicts` of a merge. */
+export const createConflictQuestion = (names: string[]) => ({
+  title: 'Запись уже изменили',
+  message: `Пока вы её правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
+  yes: 'Заменить',
+  isDestructive: true,
+});

@@ -14,7 +14,7 @@ import { POST_GONE_TEXT } from '../data/postWrites';
 import { fetchPostToEdit, joinAttachmentRefs } from '../pinned/pinnedPost';
 import { correctPinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
 import { editWallPost, toEditedFields } from './editWallPost';
-import { mergeWallEdits } from './mergeWallEdits';
+import { createConflictQuestion, mergeWallEdits } from './mergeWallEdits';
 import type { WallPostForm } from './useWallPostForm';
 
 /** Saves the form and closes the editor. Asks first if attachments or a colleague's edit may be lost. */
@@ -26,7 +26,8 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
 
   async function confirmAndSave() {
     const fields = form.store.getState();
-    const { post } = fields;
+    // Not that of the fields: a restored draft may be of an earlier renewal of the pin.
+    const { post } = form.start;
     const latest = await fetchPostToEdit(cache, vk, post);
     if (!latest) {
       await updateCachedPost(cache, post, undefined);
@@ -75,13 +76,6 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
 
   return { save, isSaving };
 }
-
-const createConflictQuestion = (names: string[]) => ({
-  title: 'Запись уже изменили',
-  message: `Пока вы её правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
-  yes: 'Заменить',
-  isDestructive: true,
-});
 
 const createNoValueQuestion = (tokens: string[]) => ({
   title: 'Нет значения',

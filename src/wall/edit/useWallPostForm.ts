@@ -17,21 +17,29 @@ type Extra = {
 
 export type WallPostForm = PersistedForm<WallPostFields, Extra>;
 
-/** The persisted form of the published post editor. */
-export const useWallPostForm = (post: CommunityPost): WallPostForm | undefined =>
-  usePersistedForm<WallPostFields, Extra>('wall_post', getPostKey(post), () => toFormFields(post), {
-    extra: ({ unconfirmed }) => ({ unconfirmed }),
-    savesAllFields: true,
-    async wasSaved({ fields, media, unconfirmed }) {
-      if (!fields || isUnfinished(media)) return false;
-      const start = toFormFields(post);
-      const typed = { ...start, ...fields };
-      const sent = typed.text === unconfirmed?.typed ? unconfirmed.sent : undefined;
-      return [typed, { ...typed, ...(sent && { text: sent.text }) }].some((saved) =>
-        isDeepEqual(toSavedPart(saved), toSavedPart(start)),
-      );
+/**
+ * The persisted form of the published post editor. A pin that the server renews (`isRenewed`) gets a new id each time,
+ * so its draft belongs to the wall.
+ */
+export const useWallPostForm = (post: CommunityPost, isRenewed = false): WallPostForm | undefined =>
+  usePersistedForm<WallPostFields, Extra>(
+    'wall_post',
+    isRenewed ? `${post.owner_id}_pin` : getPostKey(post),
+    () => toFormFields(post),
+    {
+      extra: ({ unconfirmed }) => ({ unconfirmed }),
+      savesAllFields: true,
+      async wasSaved({ fields, media, unconfirmed }) {
+        if (!fields || isUnfinished(media)) return false;
+        const start = toFormFields(post);
+        const typed = { ...start, ...fields };
+        const sent = typed.text === unconfirmed?.typed ? unconfirmed.sent : undefined;
+        return [typed, { ...typed, ...(sent && { text: sent.text }) }].some((saved) =>
+          isDeepEqual(toSavedPart(saved), toSavedPart(start)),
+        );
+      },
     },
-  });
+  );
 
 const toFormFields = (post: CommunityPost) => {
   const { isClosed, isSigned, isAd, source } = toEditedFields(post);

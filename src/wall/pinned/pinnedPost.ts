@@ -68,18 +68,31 @@ export function pinnedEditorText({ post, config }: Pick<Pinned, 'post' | 'config
   return (isConfigOfPost && hasVariables(config.text) && config.text) || post?.text || '';
 }
 
-/**
- * The latest version of a published post, `undefined` if it is gone. `typed` has its text with variables, whose values
- * the wall shows. The server may have renewed a pinned post under a new id.
- */
-export async function fetchPostToEdit(cache: QueryClient, vk: VkProxyClient, post: CommunityPost) {
+type PostToEdit = {
+  onWall: CommunityPost;
+  /** With the text's variables, whose values the wall shows. */
+  typed: CommunityPost;
+  /** The server renews the post, each time under a new id. */
+  isRenewed?: boolean;
+};
+
+/** The latest version of a published post, `undefined` if it is gone. Finds a renewed post by its earlier id too. */
+export async function fetchPostToEdit(
+  cache: QueryClient,
+  vk: VkProxyClient,
+  post: CommunityPost,
+): Promise<PostToEdit | undefined> {
   const found = await fetchPost(vk, post);
   if (!(found ?? post).is_pinned) return found && { onWall: found, typed: found };
   const config = await fetchConfig(post.group_id);
   const onWall = found ?? (await fetchRenewed(vk, post, config));
   if (!onWall) return undefined;
   if (!found) refetchWalls(cache);
-  return { onWall, typed: { ...onWall, text: pinnedEditorText({ post: onWall, config }) } };
+  return {
+    onWall,
+    typed: { ...onWall, text: pinnedEditorText({ post: onWall, config }) },
+    isRenewed: config.has_config && config.current_post_id === onWall.id,
+  };
 }
 
 const fetchRenewed = async (

@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { queryClient } from '@/core/cache/sessionCache';
 import { changeAccountSession } from '@/core/session/accountSession';
@@ -41,6 +42,16 @@ test('a new pin is published without a notification to the subscribers', async (
   expect(toasts).toEqual(['Закреп обновлён']);
   const [request] = await account.log('POST', '/posts');
   expect(request?.body).toMatchObject({ text: 'Правила 26', mute_notifications: true });
+});
+
+test('a colleague’s correction is replaced only if the user agrees', async () => {
+  const asked = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const { account, result } = await openPin();
+  result.current.form.change({ text: 'Правила 26' });
+  await account.vk('wall.edit', { owner_id: -TOWN, post_id: 900, message: 'Правила 25, п. 1' });
+  void result.current.replace();
+  await waitFor(() => expect(asked.mock.lastCall?.[0]).toBe('Запись уже изменили'));
+  expect(await account.log('POST', '/posts')).toEqual([]);
 });
 
 test('a pin that VK refuses to delete stays, and is not called deleted', async () => {

@@ -12,9 +12,11 @@ import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
+import { showConfirm } from '@/ui/showConfirm';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
+import { createConflictQuestion } from '../edit/mergeWallEdits';
 import { deleteConfig, fetchConfig, saveConfig } from './pinnedConfig';
 import {
   createPostStub,
@@ -75,6 +77,9 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const fields = form.store.getState();
     const before = form.extra.attempt;
     const now = await refetchPinned(vk, groupId, pinned);
+    const [opened, theirs] = [pinned, now].map((each) => pinnedEditorText(each).trim());
+    const isConflict = now.post && theirs !== opened && theirs !== fields.text.trim();
+    if (isConflict && !(await showConfirm(createConflictQuestion(['текст'])))) return;
     const attempt = await prepareAttempt(form, fields, now.post?.id);
     await setAttempt(form, attempt);
     const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: attempt.olds };
