@@ -69,7 +69,6 @@ const getStored = (page: Page) => page.evaluate(() => JSON.stringify({ ...localS
 
 test('an editor writes for his team, plans, and finds its garage again after a restart', async ({
   page,
-  team,
   owner,
 }) => {
   await openTeamGarage(page);
@@ -178,7 +177,7 @@ test('access that ended while the app was closed leaves the editor what he had n
   await expect(field(page)).toHaveValue('Субботник в парке в десять');
 });
 
-test('with all communities shown, a new post asks for its own', async ({ page, team, owner }) => {
+test('with all communities shown, a new post asks for its own', async ({ page, owner }) => {
   await openGarage(page);
   await groupChoice(page).tap();
   await page.getByRole('radio', { name: 'Все' }).tap();
