@@ -144,6 +144,35 @@ test.describe('with a saved design', () => {
     await expect(page.getByText(/^Возможно, обложка не обновлена/)).toBeVisible();
   });
 
+  test('an editor that is reopened during a restore follows it', async ({ page, account }) => {
+    await openCover(page);
+    await account.fault({ path: '/vk/cover/restore', held: 'request' });
+    await button(page, 'Восстановить').click();
+    await answer(page, 'Восстановить');
+    await expect(text(page)).not.toBeEditable();
+    await button(page, 'Назад').click();
+    await button(page, 'Обложка').click();
+    await expect(text(page)).toHaveValue('Город у моря');
+    await account.letGo();
+    await expect(page.getByText('Обложка восстановлена')).toBeVisible();
+    await expect(text(page)).toHaveValue('');
+    await expect(page.getByText('Введите текст для превью')).toBeVisible();
+  });
+
+  test('an update without a reply isn’t called a failure when a colleague’s design followed it', async ({
+    page,
+    account,
+  }) => {
+    await openCover(page);
+    await text(page).fill('Мой');
+    await account.fault({ path: '/vk/cover/update', held: 'reply', acts: true, status: 504 });
+    await button(page, 'Обновить обложку').click();
+    await expect.poll(() => readTexts(account)).toContain('Мой');
+    await account.request('POST', '/vk/cover/update', { blocks: [], stickers: [] });
+    await account.letGo();
+    await expect(page.getByText(/^Возможно, обложка не обновлена/)).toBeVisible();
+  });
+
   test('a sticker is uploaded once, and leaves the gallery after a question', async ({
     page,
     account,
@@ -156,7 +185,12 @@ test.describe('with a saved design', () => {
     const chooser = page.waitForEvent('filechooser');
     await button(page, 'Загрузить стикер').click();
     const buffer = await page.screenshot();
-    await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
+    const picker = await chooser;
+    // Another device switches the community while the gallery is open.
+    await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
+    await picker.setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
     await expect(placed).toHaveCount(3);
     expect(await loadGallery()).toBe(4);
     await placed.last().click();

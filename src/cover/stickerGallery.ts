@@ -70,10 +70,11 @@ export function useStickerUpload(form: CoverForm) {
   const [isUploading, setIsUploading] = useState(false);
 
   async function upload() {
+    // Also while the phone's gallery is open, so that the editor stays with its community.
+    setIsUploading(true);
     try {
       const [file] = await pickFromGallery({ quality: 0.9, crop: true });
       if (!file) return;
-      setIsUploading(true);
       const id = await uploadSticker(file);
       toast.success('Стикер загружен');
       await client.invalidateQueries({ queryKey: galleryKey });

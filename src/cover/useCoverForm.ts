@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
-import type { CoverDesign } from './coverDesign';
+import { type CoverDesign, hasContent } from './coverDesign';
 
 /**
  * `bases`: the designs that the service can have unless somebody else has changed it. Several after a write whose
@@ -21,6 +21,16 @@ export function useCoverForm(groupId: string, saved: CoverDesign): CoverForm | u
     // Texts and stickers are arranged together, so neither follows later changes of the service's design.
     savesAllFields: true,
   });
-  useEffect(() => void form?.markSaved(saved), [form, saved]);
+  useEffect(() => {
+    if (!form || saved === form.start) return;
+    if (!form.isChanged()) form.change(saved);
+    markWritten(form, saved);
+  }, [form, saved]);
   return form;
+}
+
+/** After a write that has left this design at the service. */
+export function markWritten(form: CoverForm, design: CoverDesign) {
+  form.extra.bases = hasContent(design) ? [design] : [];
+  void form.markSaved(design);
 }

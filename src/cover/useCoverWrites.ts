@@ -18,7 +18,7 @@ import {
   getDesignKey,
   isSameDesign,
 } from './coverDesign';
-import type { CoverForm } from './useCoverForm';
+import { type CoverForm, markWritten } from './useCoverForm';
 
 /** "restore" brings back the cover from before the design, "restore-pristine" the very first one. */
 export type CoverWrite = 'update' | 'restore' | 'restore-pristine';
@@ -42,15 +42,19 @@ const getResult = ({ write, design }: Run) => (write === 'update' ? design : cre
 
 async function sendWrite(group_id: string, run: Run, before: CoverDesign) {
   const isDone = (stored: CoverDesign) => isSameDesign(stored, getResult(run));
+  async function findResult(): Promise<true | undefined> {
+    if (isDone(before)) throw new Error('The same design was there before');
+    const stored = await recheckAfterDelay(() => fetchDesign(group_id), isDone);
+    if (isDone(stored)) return true;
+    if (run.write === 'update' && isSameDesign(stored, before)) return undefined;
+    // Somebody else has changed it too, or the service keeps the design of a restored cover.
+    throw new Error('The design tells nothing about the write');
+  }
   const [body, params] =
     run.write === 'update' ? [{ group_id, ...run.design }] : [undefined, { group_id }];
   await verifyWrite(
     api.post(`/vk/cover/${run.write}`, body, { params, timeout: TIMEOUT_MS }).then(() => true),
-    async () => {
-      const isFound = isDone(await recheckAfterDelay(() => fetchDesign(group_id), isDone));
-      if (isFound && isDone(before)) throw new Error('The same design was there before');
-      return isFound || undefined;
-    },
+    findResult,
   );
 }
 
@@ -79,12 +83,11 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
       assertAccountSession(session);
 
       doubts.current = {};
-      form.extra.bases = write === 'update' ? [design] : [];
       // What the user has changed meanwhile is newer than what this write has saved.
       const isOutdated = write !== 'update' && form.store.getState() === design;
       if (isOutdated) form.change(getResult(run));
-      void form.markSaved(getResult(run));
-      client.setQueryData<CoverDesign>(getDesignKey(groupId), (shown) => shown && getResult(run));
+      markWritten(form, getResult(run));
+      await showInReopenedEditor(getResult(run));
       void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) });
       toast.success(nameIfElsewhere(texts[write].done, groupId));
     },
@@ -96,6 +99,14 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
       toast.error(`${what}. ${extractErrorMessage(error)}`);
     },
   });
+
+  async function showInReopenedEditor(design: CoverDesign) {
+    const queryKey = getDesignKey(groupId);
+    // It may still be loading the design from before the write.
+    await client.cancelQueries({ queryKey });
+    const isOpen = client.getQueryCache().find({ queryKey, type: 'active' });
+    if (isOpen) client.setQueryData(queryKey, design);
+  }
 
   // From the cache, so that an editor which is opened again shows a write that still runs.
   const [running] = useMutationState({
