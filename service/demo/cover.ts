@@ -6,7 +6,7 @@ const block: Design['blocks'][number] = {
   text: '',
   x_pct: 50,
   y_pct: 50,
-  font_size: 36,
+  font_size: 48,
   backdrop: true,
   hide_at: null,
   bold: false,
@@ -28,7 +28,7 @@ export const demoCover = (): CoverData => ({
   designs: {
     [TOWN]: {
       blocks: [
-        { ...block, text: 'Город у моря', y_pct: 10, font_size: 64, bold: true, backdrop: false },
+        { ...block, text: 'Город у моря', y_pct: 10, font_size: 100, bold: true, backdrop: false },
         { ...block, text: 'Море {температура_моря}°\nВетер {ветер} м/с', x_pct: 15 },
         {
           ...block,

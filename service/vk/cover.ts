@@ -7,7 +7,7 @@ import { uploadPhoto } from '../posts/uploads';
 import { getSettings } from '../settings';
 import { withValues } from '../variables';
 import { type Account, perAccount } from '../world';
-import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover } from './drawCover';
+import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover, paintBall } from './drawCover';
 import { communityNumber, getVk } from './getVk';
 import type { KeptCommunity } from './vkRecords';
 
@@ -34,18 +34,10 @@ const getCovers = perAccount(({ data }) => {
 
 const STICKER = 96;
 
-/** A round sticker with a light spot on a transparent ground. */
-function drawSticker(color: string): string {
-  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((start) =>
-    Number.parseInt(color.slice(start, start + 2), 16),
+const drawSticker = (color: string) =>
+  encodePng(STICKER, STICKER, (x, y) => paintBall(color, x / STICKER, y / STICKER)).toString(
+    'base64',
   );
-  return encodePng(STICKER, STICKER, (x, y) => {
-    const distance = Math.hypot(x - STICKER / 2, y - STICKER / 2);
-    if (distance > STICKER / 2 - 2) return [0, 0, 0, 0];
-    const isLight = distance > STICKER * 0.4 || Math.hypot(x - 34, y - 32) < 9;
-    return isLight ? [255, 255, 255] : [red, green, blue];
-  }).toString('base64');
-}
 
 /** The cover that computers show, with texts and stickers that the service draws on it. */
 export const cover: Family = (app) => {

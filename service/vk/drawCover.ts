@@ -1,6 +1,8 @@
 import { z } from 'zod';
 import { encodePng } from '../pictures/encodePng';
 import { evening } from '../pictures/evening';
+import { type Letters, readLetters } from '../pictures/letters';
+import { box, fillShape, moveShape, type Shape } from '../pictures/shapes';
 
 const percent = z.number().min(0).max(100);
 const color = z.string().regex(/^#[\da-f]{6}([\da-f]{2})?$/i);
@@ -43,70 +45,133 @@ export const [COVER_WIDTH, COVER_HEIGHT] = [800, 320];
 const SCALE = COVER_WIDTH / 1600;
 const STICKER_SIZE = 90;
 
-type Box = { x: number; y: number; width: number; height: number; color: string; opacity?: number };
-
-/** Draws words and stickers as plain boxes of their place, size, colour and layer; returns a PNG. */
+/** Draws texts and stickers in their place, size, colour and layer; returns a PNG. */
 export function drawCover(
   { blocks, stickers }: Design,
   stickerColors: Map<string, string>,
 ): Buffer {
-  const toBoxes = (layer: string): Box[] =>
-    stickers.flatMap((sticker) => {
-      const color = sticker.layer === layer && stickerColors.get(sticker.sticker_id);
-      const size = (STICKER_SIZE * sticker.scale_pct) / 100;
-      return color ? [{ ...place(sticker, size, size), color }] : [];
-    });
   const points = Array.from({ length: COVER_HEIGHT }, (_, y) =>
     Array.from({ length: COVER_WIDTH }, (_, x) => evening(COVER_WIDTH, COVER_HEIGHT)(x, y)),
   );
-  for (const box of [...toBoxes('below'), ...blocks.flatMap(drawText), ...toBoxes('above')]) {
-    const paint = [1, 3, 5].map((start) => Number.parseInt(box.color.slice(start, start + 2), 16));
-    const opacity = box.opacity ?? Number.parseInt(box.color.slice(7) || 'ff', 16) / 255;
-    for (const row of points.slice(Math.max(0, box.y), Math.max(0, box.y + box.height))) {
-      for (const point of row.slice(Math.max(0, box.x), Math.max(0, box.x + box.width))) {
-        for (const [index, shade] of paint.entries())
-          point[index as 0] += (shade - point[index as 0]) * opacity;
-      }
+  function mix(x: number, y: number, color: Color, opacity: number) {
+    const point = points[y]?.[x];
+    for (const index of [0, 1, 2] as const)
+      if (point) point[index] += (color[index] - point[index]) * opacity;
+  }
+  const paint: Paint = (shape, color, opacity = readOpacity(color)) => {
+    const shade = readColor(color);
+    fillShape(shape, COVER_WIDTH, COVER_HEIGHT, (x, y, share) => mix(x, y, shade, opacity * share));
+  };
+  function paintStickers(layer: string) {
+    for (const sticker of stickers) {
+      const color = sticker.layer === layer && stickerColors.get(sticker.sticker_id);
+      const size = (STICKER_SIZE * sticker.scale_pct) / 100;
+      const { x, y } = place(sticker, size, size);
+      if (!color) continue;
+      fillShape(box(x, y, size, size), COVER_WIDTH, COVER_HEIGHT, (left, top) => {
+        const shade = paintBall(color, (left - x) / size, (top - y) / size);
+        mix(left, top, shade, (shade[3] ?? 255) / 255);
+      });
     }
   }
+  paintStickers('below');
+  for (const block of blocks) paintText(block, paint);
+  paintStickers('above');
   return encodePng(COVER_WIDTH, COVER_HEIGHT, (x, y) => points[y]?.[x] ?? [0, 0, 0]);
 }
 
-/** The box of that size around a place, as far as possible within the cover. */
-function place({ x_pct, y_pct }: { x_pct: number; y_pct: number }, width: number, height: number) {
-  const center = (share: number, size: number, whole: number) =>
-    Math.round(Math.max(0, Math.min(whole - size, (share / 100) * whole - size / 2)));
-  return {
-    x: center(x_pct, width, COVER_WIDTH),
-    y: center(y_pct, height, COVER_HEIGHT),
-    width: Math.round(width),
-    height: Math.round(height),
-  };
+/** Red, green, blue, and the opacity, all up to 255. */
+type Color = [number, number, number, number?];
+
+type Paint = (shape: Shape, color: string, opacity?: number) => void;
+
+const readColor = (color: string) =>
+  [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16)) as Color;
+
+const readOpacity = (color: string) => Number.parseInt(color.slice(7) || 'ff', 16) / 255;
+
+const move = (shape: Shape, x: number, y: number) =>
+  moveShape(shape, (left, top) => [left + x, top + y]);
+
+/** The colour of a point of a sticker, which is a ball with a light spot; the place is given from 0 to 1. */
+export function paintBall(color: string, x: number, y: number): Color {
+  const distance = Math.hypot(x - 0.5, y - 0.5);
+  if (distance > 0.48) return [0, 0, 0, 0];
+  const isLight = distance > 0.4 || Math.hypot(x - 0.35, y - 0.33) < 0.09;
+  return isLight ? [255, 255, 255] : readColor(color);
 }
 
-function drawText(block: Design['blocks'][number]): Box[] {
-  const lines = block.text.trim().split('\n');
+/** The top left corner of a box around a place, as far as possible within the cover. */
+function place({ x_pct, y_pct }: { x_pct: number; y_pct: number }, width: number, height: number) {
+  const begin = (share: number, size: number, whole: number) =>
+    Math.max(0, Math.min(whole - size, (share / 100) * whole - size / 2));
+  return { x: begin(x_pct, width, COVER_WIDTH), y: begin(y_pct, height, COVER_HEIGHT) };
+}
+
+/** All letters are the app's own; these are as wide as those of the font that was chosen. */
+const fontWidths = { sans: 1, serif: 1.05, mono: 1.15, condensed: 0.8, narrow: 0.7 };
+
+let faces: { plain: Letters; bold: Letters } | undefined;
+
+function paintText(block: Design['blocks'][number], paint: Paint) {
   const isHidden = block.hide_at && Date.parse(block.hide_at) <= Date.now();
-  if (isHidden || !block.text.trim()) return [];
-  const size = block.font_size * SCALE;
-  const letter = size * 0.55;
-  const width = Math.max(...lines.map((line) => line.length)) * letter;
-  const around = place(block, width + size, lines.length * size * 1.4 + size * 0.6);
-  const backdrop = {
-    ...around,
-    color: block.backdrop_color,
-    opacity: block.backdrop_opacity / 255,
+  if (isHidden || !block.text.trim()) return;
+  faces ??= {
+    plain: readLetters('PlusJakartaSans-Regular'),
+    bold: readLetters('PlusJakartaSans-SemiBold'),
   };
-  const words = lines.flatMap((line, row) =>
-    [...line.matchAll(/\S+/g)].map(([word], index, all) => ({
-      x: Math.round(
-        around.x + (around.width - line.length * letter) / 2 + (all[index]?.index ?? 0) * letter,
-      ),
-      y: Math.round(around.y + size * (0.6 + row * 1.4)),
-      width: Math.round(word.length * letter),
-      height: Math.round(size * (block.bold ? 0.85 : 0.65)),
-      color: block.color,
-    })),
+  const letters = block.bold ? faces.bold : faces.plain;
+  const size = block.font_size * SCALE;
+  const lines = block.text
+    .trim()
+    .split('\n')
+    .map((line) => writeLine(line, letters, size, fontWidths[block.font_id], block.italic));
+  const longest = Math.max(...lines.map(({ width }) => width));
+  const [width, height] = [longest + size, size * (lines.length * 1.3 + 0.5)];
+  const { x, y } = place(block, width, height);
+
+  const angle = (block.rotation / 180) * Math.PI;
+  const [middle, center] = [x + width / 2, y + height / 2];
+  const turn = (shape: Shape) =>
+    moveShape(shape, (left, top) => {
+      const [across, down] = [left - middle, top - center];
+      return [
+        middle + across * Math.cos(angle) - down * Math.sin(angle),
+        center + across * Math.sin(angle) + down * Math.cos(angle),
+      ];
+    });
+
+  if (block.backdrop)
+    paint(turn(box(x, y, width, height)), block.backdrop_color, block.backdrop_opacity / 255);
+  const share = { auto: 0.5, left: 0, center: 0.5, right: 1 }[block.align];
+  const text = lines.flatMap((line, row) =>
+    move(line.shape, x + size / 2 + (longest - line.width) * share, y + size * (1.25 + row * 1.3)),
   );
-  return [...(block.backdrop ? [backdrop] : []), ...words];
+  const outline = block.stroke_width * SCALE;
+  for (let side = 0; outline > 0 && side < 8; side++) {
+    const direction = (side / 4) * Math.PI;
+    const [across, down] = [outline * Math.cos(direction), outline * Math.sin(direction)];
+    paint(turn(move(text, across, down)), block.stroke_color);
+  }
+  paint(turn(text), block.color);
+}
+
+function writeLine(
+  line: string,
+  letters: Letters,
+  size: number,
+  stretch: number,
+  isSlanted: boolean,
+) {
+  let width = 0;
+  const shape = [...line].flatMap((character) => {
+    const letter = letters(character);
+    const begin = width;
+    width += letter.width * size * stretch;
+    return moveShape(letter.outline, (x, y) => [
+      begin + (x - (isSlanted ? y * 0.2 : 0)) * size * stretch,
+      y * size,
+    ]);
+  });
+  return { shape, width };
 }

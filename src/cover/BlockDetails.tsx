@@ -10,13 +10,13 @@ import { SignButton } from './SignButton';
 const toOptions = (values: readonly number[], toLabel: (value: number) => string) =>
   values.map((value) => ({ value, label: toLabel(value) }));
 
+const toDegrees = (rotation: number) => `${rotation}°`.replace('-', '−');
+
 const toPercent = (opacity: number) => `${Math.round((opacity / 255) * 100)}%`;
 
 const strokes = toOptions([0, 1, 2, 3, 4, 5], String);
 const opacities = toOptions([40, 80, 120, 160, 200, 240], toPercent);
-const rotations = toOptions([-45, -30, -15, 0, 15, 30, 45], (degrees) =>
-  `${degrees}°`.replace('-', '−'),
-);
+const rotations = toOptions([-45, -30, -15, 0, 15, 30, 45], toDegrees);
 
 type Props = { block: CoverBlock; onUpdate: (changes: Partial<CoverBlock>) => void };
 
@@ -72,7 +72,7 @@ export function BlockDetails({ block, onUpdate }: Props) {
           ))}
         </View>
       </Labelled>
-      <Labelled label={`Поворот: ${block.rotation}°`}>
+      <Labelled label={`Поворот: ${toDegrees(block.rotation)}`}>
         <ChipChoice
           options={rotations}
           chosen={block.rotation}

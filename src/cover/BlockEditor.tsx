@@ -57,7 +57,7 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
           {name}
         </AppText>
         {total > 1 && (
-          <View style={styles.line}>
+          <View style={[styles.line, styles.arrows]}>
             <IconButton
               icon={ChevronUp}
               label={`${name}: выше`}
@@ -84,6 +84,7 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
               icon={Trash2}
               tone="err"
               label={`${name}: удалить`}
+              style={styles.bin}
               onPress={() => setBlocks((blocks) => removeEntry(blocks, index))}
             />
           )}
@@ -158,8 +159,11 @@ const GRID_GAP = 4;
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
-  wrapping: { flexWrap: 'wrap', columnGap: Spacing.sm },
+  wrapping: { flexWrap: 'wrap', columnGap: Spacing.xs },
   end: { marginLeft: 'auto' },
+  // Without the space around the icons, so that all of it fits into one line.
+  arrows: { marginHorizontal: -Spacing.sm },
+  bin: { marginRight: -Spacing.sm },
   apart: { justifyContent: 'space-between' },
   link: { alignSelf: 'center' },
   text: { minHeight: 84 },

@@ -55,9 +55,17 @@ export function ColorPicker({ label, value, onChange }: Props) {
   );
 }
 
+const SWATCH = 40;
+
 const styles = StyleSheet.create({
   picker: { gap: Spacing.sm },
-  swatches: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
-  swatch: { width: 32, height: 32, borderRadius: Radius.full, borderWidth: 1 },
+  // Five in a row, so that lighter shades stand under the full ones.
+  swatches: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: Spacing.sm,
+    width: 5 * SWATCH + 4 * Spacing.sm,
+  },
+  swatch: { width: SWATCH, height: SWATCH, borderRadius: Radius.full, borderWidth: 1 },
   chosen: { borderWidth: 2 },
 });

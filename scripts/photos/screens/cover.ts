@@ -5,7 +5,7 @@ const cover = ['Le', row('Обложка'), pause];
 
 export const coverScreens: Screen[] = [
   { name: 'cover-editor', steps: cover },
-  { name: 'cover-position', steps: [...cover, scrollTo('Размер шрифта: 64')] },
+  { name: 'cover-position', steps: [...cover, scrollTo('Размер шрифта: 100')] },
   { name: 'cover-details', steps: [...cover, 'Настройки', scrollTo('Цвет текста')] },
   { name: 'cover-stickers', steps: [...cover, scrollTo('Масштаб')] },
   { name: 'cover-end', steps: [...cover, down] },
