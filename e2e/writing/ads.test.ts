@@ -6,7 +6,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, section, uuid } from '../garageTab';
-import { answer, button, isKept, openTab } from '../user';
+import { answer, button, isKept, isStill, openTab } from '../user';
 
 const press = (page: Page, name: string | RegExp) => button(page, name).tap();
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).tap();
@@ -133,10 +133,13 @@ test.describe('a stored advertisement', () => {
     await expect(page.getByLabel('Код ККТУ')).toHaveValue('1.5');
     await page.getByLabel('Текст поста').fill('Посуда со скидкой до пятницы');
     await press(page, 'Сохранить и закрыть');
-    await expect(page.getByText(/^Проверьте код ККТУ .* Остальное сохранено$/)).toBeVisible();
+    const toast = page.getByText(/^Проверьте код ККТУ .* Остальное сохранено$/);
+    await expect(toast).toBeVisible();
     expect(await account.request('GET', '/garage')).toMatchObject({
       items: [{ post_text: 'Посуда со скидкой до пятницы', ord_kktu_code: null }],
     });
+    // It slides over "Назад".
+    await isStill(toast);
     await press(page, 'Назад');
     await answer(page, 'Остаться');
     await page.getByLabel('Код ККТУ').fill('1.5.2');
