@@ -13,6 +13,15 @@ export type Screen = {
   landscape?: boolean;
 };
 
+/** Takes one step on the way to a screen. */
+export async function take(page: Page, step: Screen['steps'][number]) {
+  if (typeof step !== 'string') return step(page);
+  const named = page.getByRole('button', { name: step }).or(page.getByRole('tab', { name: step }));
+  const target = named.or(page.getByText(step, { exact: true })).filter({ visible: true });
+  await target.first().click();
+  await page.waitForTimeout(300);
+}
+
 export const type = (label: string, text: string) => (page: Page) =>
   page.getByLabel(label).first().fill(text);
 

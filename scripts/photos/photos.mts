@@ -9,7 +9,7 @@ import { buildWeb } from '../buildWeb';
 import { openDemoPage } from '../openDemoPage';
 import { launchBrowser } from '../phoneBrowser';
 import { enlargeLetters, enlargePlaceholders, findVisualFaults } from './pageScripts';
-import type { Screen } from './Screen';
+import { type Screen, take } from './Screen';
 import { screens } from './screens';
 
 const usage = `npm run photos -- [NAME]… [--out FOLDER]
@@ -113,14 +113,6 @@ async function openPage(
 async function standBetweenBars(page: Page) {
   const phone = await page.context().newCDPSession(page);
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
-}
-
-async function take(page: Page, step: Screen['steps'][number]) {
-  if (typeof step !== 'string') return step(page);
-  const named = page.getByRole('button', { name: step }).or(page.getByRole('tab', { name: step }));
-  const target = named.or(page.getByText(step, { exact: true })).filter({ visible: true });
-  await target.first().click();
-  await page.waitForTimeout(300);
 }
 
 async function drawSheet(photos: { look: Look; image: Buffer }[]): Promise<Buffer> {
