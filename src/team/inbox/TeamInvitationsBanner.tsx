@@ -17,12 +17,17 @@ export function TeamInvitationsBanner({ onPendingChange, onChanged }: Props) {
   const client = useTeamApi();
   const cache = useQueryClient();
   const state = useTeamState(client, 'teamInvitations');
-  const { hidden, validating } = useTeamPrivacy(async () => {
+  const { hidden, validating, hide } = useTeamPrivacy(async () => {
     const { data, isError } = await state.refetch();
     if (data?.enabled) await cache.fetchQuery(teamInvitationsQuery(client));
     return !isError;
   });
-  const isShown = !hidden && !validating && !state.isError && state.data?.enabled === true;
+  const hasFailed = state.isError;
+  // What is hidden is checked again in a moment, not in a minute.
+  useEffect(() => {
+    if (hasFailed) hide();
+  }, [hasFailed, hide]);
+  const isShown = !hidden && !validating && !hasFailed && state.data?.enabled === true;
 
   const [hasPending, setHasPending] = useState(false);
   const tellPending = useEffectEvent((has: boolean) => onPendingChange?.(has));
