@@ -5,12 +5,14 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
 /** The word at the right end of a row, such as "Редактор". */
-export function TeamRowDetail({ label, chevron = false }: { label: string; chevron?: boolean }) {
+export function TeamRowDetail({ label, chevron = false }: { label?: string; chevron?: boolean }) {
   return (
     <View style={styles.line}>
-      <AppText variant="note" tone="sub">
-        {label}
-      </AppText>
+      {label && (
+        <AppText variant="note" tone="sub">
+          {label}
+        </AppText>
+      )}
       {chevron && <AppIcon icon={ChevronRight} tone="dim" />}
     </View>
   );

@@ -2,6 +2,8 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import Mail from 'lucide-react-native/icons/mail';
 import User from 'lucide-react-native/icons/user';
 import UserPlus from 'lucide-react-native/icons/user-plus';
+import { useWindowDimensions } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { TeamCommunity, TeamInvitation, TeamMember } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
@@ -34,6 +36,8 @@ export function TeamMembersSection({
   onOpen,
   onRevoke,
 }: Props) {
+  // Beside a word an address would break after a few letters.
+  const isNarrow = useWindowDimensions().width / useFontScale() < 350;
   const editors = members.data?.filter(isActiveEditor) ?? [];
   const pending = invitations.data?.filter(({ state }) => state === 'pending') ?? [];
   return (
@@ -60,9 +64,9 @@ export function TeamMembersSection({
             key={member.id}
             title={name}
             titleLines={3}
-            subtitle={subtitle}
+            subtitle={isNarrow ? `Редактор · ${subtitle}` : subtitle}
             left={<AppIcon icon={User} tone="text" />}
-            right={<TeamRowDetail label="Редактор" chevron />}
+            right={<TeamRowDetail label={isNarrow ? undefined : 'Редактор'} chevron />}
             accessibilityLabel={`${name}. Редактор. ${subtitle}`}
             onPress={() => onOpen({ kind: 'member', id: member.id })}
           />
@@ -76,10 +80,10 @@ export function TeamMembersSection({
             key={id}
             title={email}
             titleLines={3}
-            subtitle={`До ${date} · ${names}`}
+            subtitle={`${isNarrow ? 'Ждём ответа до' : 'До'} ${date} · ${names}`}
             subtitleLines={3}
             left={<AppIcon icon={Mail} tone="text" />}
-            right={<TeamRowDetail label="Ждём ответа" />}
+            right={!isNarrow && <TeamRowDetail label="Ждём ответа" />}
             accessibilityLabel={`${email}. Ждём ответа до ${date}. Группы: ${names}`}
             disabled={busy}
             onPress={() => onRevoke(invitation)}
