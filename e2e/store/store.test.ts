@@ -121,6 +121,29 @@ test('a parser from its order to its delivery, with one order and one message wh
   expect(await account.request<Parser[]>('GET', '/parsers')).toHaveLength(1);
 });
 
+test('an order changed after its reply was lost is not taken for the one that has arrived', async ({
+  page,
+  account,
+}) => {
+  await openStore(page);
+  await page.getByPlaceholder('Ссылка на сайт').fill('rynok.ru');
+  const details = page.getByPlaceholder(/^Что собирать/);
+  await details.fill('Цены на рыбу');
+  await account.fault(
+    { method: 'POST', path: '/store/request', lost: 'reply' },
+    // Those after the one that precedes the order.
+    { method: 'GET', path: '/store/orders', lost: 'request', skip: 1, times: 50 },
+  );
+  await button(page, 'Отправить заявку').click();
+  await expect(page.getByText(/^Возможно, не удалось отправить заявку/)).toBeVisible();
+  await details.fill('Цены на рыбу и мясо');
+  await account.clearFaults();
+  await button(page, 'Отправить заявку').click();
+  await expect(page.getByText(/^Прежняя заявка всё-таки дошла/)).toBeVisible();
+  await expect(details).toHaveValue('Цены на рыбу и мясо');
+  expect(await orders(account)).toHaveLength(1);
+});
+
 test('a site that no ready parser reads leads to the store, and what was typed stays', async ({
   page,
 }) => {
@@ -136,6 +159,34 @@ test('a site that no ready parser reads leads to the store, and what was typed s
   await button(page, 'Назад').click();
   await button(page, 'Добавить парсер').click();
   await expect(page.getByLabel('Название *')).toHaveValue('Рыба');
+});
+
+test.describe('a chat about an order', () => {
+  test.use({ data: { ...connectedAccount(), orders: [{ title: 'Рынок' }] } });
+
+  test('loses nothing that it could not send', async ({ page, account }) => {
+    await openStore(page);
+    await button(page, /^Открыть переписку/).click();
+    await account.fault({
+      ...{ method: 'POST', path: '/store/orders/*/messages', held: 'request' },
+      ...{ status: 422, body: { detail: 'Слишком длинно' } },
+    });
+    await say(page, 'Сообщение…', 'Здравствуйте!');
+    const field = page.getByPlaceholder('Сообщение…');
+    await expect(field).toHaveValue('');
+    await field.fill('Когда?');
+    await account.letGo();
+    await expect(page.getByText('Не удалось отправить. Слишком длинно')).toBeVisible();
+    await expect(field).toHaveValue('Здравствуйте!\nКогда?');
+
+    await account.fault({ method: 'POST', path: '/store/orders/*/messages', status: 422 });
+    const dialog = page.waitForEvent('filechooser');
+    await button(page, 'Отправить фото').click();
+    await (await dialog).setFiles(picture);
+    await expect(page.getByText('Фото ждёт отправки')).toBeVisible();
+    // Another one would replace it.
+    await expect(button(page, 'Отправить фото')).toBeDisabled();
+  });
 });
 
 const paid = { title: 'Рынок', source_url: 'https://rynok.ru', status: 'paid' };
@@ -238,5 +289,11 @@ test.describe('a new order', () => {
     await expect(desk.getByText(/уже изменился: «Принято, ждём оплату»/)).toBeVisible();
     await expect(reason).toHaveValue('Не берём!ся');
     expect((await orders(account))[0]?.status).toBe('accepted');
+
+    await openOrder(desk, /Рынок/);
+    await expect(desk.getByText(/^Отказ по заказу «Рынок» не отправлен.*скопирован/)).toBeVisible();
+    await expect
+      .poll(() => desk.evaluate(() => JSON.stringify(localStorage).includes('Не берём!ся')))
+      .toBe(false);
   });
 });

@@ -20,8 +20,14 @@ const Message = z.union([
 ]);
 const Channel = z.enum(['client', 'control']);
 
-const forCustomer = ({ client, control, unread_client, ai_autopilot, ...order }: KeptOrder) =>
-  order;
+const forCustomer = ({
+  client,
+  control,
+  request_details,
+  unread_client,
+  ai_autopilot,
+  ...order
+}: KeptOrder) => order;
 const forStaff = ({ client, control, unread, ...order }: KeptOrder) => order;
 
 /** The customer's side of the parser store. */

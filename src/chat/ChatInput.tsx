@@ -14,6 +14,8 @@ type Props = {
   ref?: Ref<ComponentRef<typeof TextInput>>;
   text: string;
   isSending?: boolean;
+  /** While a message is being sent, the field holds the next one. */
+  isFreeWhileSending?: boolean;
   /** Why the last message was not sent. Shown above the field, with a button that retries. */
   problem?: string;
   placeholder: string;
@@ -32,6 +34,7 @@ export function ChatInput({
   ref,
   text,
   isSending = false,
+  isFreeWhileSending = false,
   problem,
   placeholder,
   maxLength,
@@ -71,16 +74,18 @@ export function ChatInput({
           placeholder={placeholder}
           autoCapitalize="sentences"
           autoCorrect
-          // Letters typed while a message is being sent would be deleted together with it, so they are ignored. A
+          // Letters typed into a message that is being sent would be deleted together with it, so they are ignored. A
           // field that can't be edited would close the keyboard after every message.
-          onChangeText={(typed) => !isSending && onChange(sanitizeText(typed))}
+          onChangeText={(typed) =>
+            (!isSending || isFreeWhileSending) && onChange(sanitizeText(typed))
+          }
           style={styles.field}
         />
         <IconButton
           icon={ArrowUp}
           label={sendLabel}
           tone="onAccent"
-          disabled={isEmpty}
+          disabled={isEmpty && !isSending}
           busy={isSending}
           onPress={onSend}
           style={[styles.send, { backgroundColor: fills.accent }]}

@@ -1,13 +1,12 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { isCancel } from 'axios';
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { type ListQuery, useNextPage } from '@/ui/list/useNextPage';
+import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 
@@ -62,17 +61,13 @@ export function ChatList<T>({
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list compares places, and a new message takes the place of another.
   useEffect(() => list.current?.recomputeViewableItems(), [newest]);
 
-  const problem = query.error && !isCancel(query.error) ? extractErrorMessage(query.error) : null;
+  const { problem, retry } = useQueryProblem(query);
   const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
   const spinner = (
     <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
   );
   if (query.data === undefined) {
-    return problem === null ? (
-      spinner
-    ) : (
-      <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
-    );
+    return problem === null ? spinner : <ErrorBanner message={problem} onRetry={retry} />;
   }
   return (
     <View style={styles.fill}>

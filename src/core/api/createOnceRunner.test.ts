@@ -87,3 +87,11 @@ test.each([
   });
   await (isDone ? expect(lifted).resolves.toBe(true) : expect(lifted).rejects.toBe(refused));
 });
+
+test('a change that failed before it was sent is not taken for a colleague’s', async () => {
+  const { change } = createOnceRunner('steps');
+  const deliver = (prepare: () => Promise<unknown>) =>
+    change('order', { prepare, send: async () => 'sent', findDone: async () => 'found' });
+  await expect(deliver(() => Promise.reject(noReply))).rejects.toThrow();
+  await expect(deliver(async () => {})).resolves.toBe('sent');
+});

@@ -25,6 +25,8 @@ type Request<Reply> = {
 
 /** A request that changes an existing record. */
 type Change<Reply, Found> = Request<Reply> & {
+  /** Loads what the request depends on. When that fails, nothing was sent, so the next press has nothing to verify. */
+  prepare?: () => Promise<unknown>;
   /** What stands in for the lost reply if the change is there, else undefined. Throws when it can't tell. */
   findDone: () => Promise<Found | undefined>;
 };
@@ -114,10 +116,13 @@ export function createOnceRunner(name: string) {
 
   return {
     /** Changes something that exists: bans, restores, accepts … */
-    change: <Reply, Found>(id: string, { findDone, ...request }: Change<Reply, Found>) =>
+    change: <Reply, Found>(id: string, { findDone, prepare, ...request }: Change<Reply, Found>) =>
       execute<Reply | Found>(id, {
         ...request,
-        begin: async () => ({ sent: [], known: [] }),
+        begin: async () => {
+          await prepare?.();
+          return { sent: [], known: [] };
+        },
         find: findDone,
         // "No such record" and a conflict can mean that somebody else has done the same already.
         isDoubtful: (error) =>

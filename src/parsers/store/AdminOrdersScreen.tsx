@@ -1,6 +1,10 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import type { ParserOrder } from '@/records/parserOrders';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -10,6 +14,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useAdminOrders } from './adminOrders';
+import { dropOrderDraft, getDraftKey, openOrderDrafts, readOrderDraft } from './orderMessages';
 import { describeStatus, getOrderTitle } from './orderTexts';
 
 /** The orders of all customers, for the service's staff. */
@@ -17,12 +22,16 @@ export function AdminOrdersScreen({ onBack }: { onBack: () => void }) {
   const { openOverlay } = useNavigationActions();
   const { ink } = useAppTheme();
   const orders = useAdminOrders();
+  const { data } = orders;
+  useEffect(() => {
+    if (data) void dropOutdatedForms(data);
+  }, [data]);
   return (
     <View style={styles.fill}>
       <ScreenHeader title="Заказы парсеров" onBack={onBack} />
       <QueryList
         query={orders}
-        items={orders.data ?? []}
+        items={data ?? []}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <AppGroup>
@@ -44,6 +53,23 @@ export function AdminOrdersScreen({ onBack }: { onBack: () => void }) {
       />
     </View>
   );
+}
+
+/** What was typed for a step that a colleague has taken meanwhile: the order doesn't offer its form any more. */
+async function dropOutdatedForms(orders: readonly ParserOrder[]) {
+  await openOrderDrafts();
+  for (const order of orders) {
+    const { id: orderId, status } = order;
+    if (status !== 'paid') dropOrderDraft(getDraftKey({ orderId }, 'name'));
+    const reason = getDraftKey({ orderId }, 'reason');
+    const { text } = readOrderDraft(reason);
+    if (!text || status === 'requested') continue;
+    dropOrderDraft(reason);
+    // Otherwise it is perhaps this very refusal that has gone out.
+    if (status === 'rejected') continue;
+    const what = `Отказ по заказу ${quoteName(getOrderTitle(order))} не отправлен: статус уже «${describeStatus(status, 'staff')}»`;
+    await copyTextOfDeletedRecord(what, text, 'переписку');
+  }
 }
 
 const styles = StyleSheet.create({

@@ -15,13 +15,14 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import {
   changeOrderDraft,
-  checkOrderDraft,
+  checkOrderDrafts,
   dropOrderDraft,
   getDraftKey,
   type OrderChat,
-  openOrderDrafts,
   readOrderDraft,
-  sendOrderDraft,
+  sendOrderPicture,
+  sendOrderText,
+  useIsSendingText,
   useOrderDraft,
   useOrderTransport,
 } from './orderMessages';
@@ -44,37 +45,46 @@ type Props = {
 export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   const textKey = getDraftKey(chat);
   const pictureKey = getDraftKey(chat, 'picture');
-  const { text, isSending, problem } = useOrderDraft(textKey);
+  const { text, problem } = useOrderDraft(textKey);
+  const isSending = useIsSendingText(chat);
   const picture = useOrderDraft(pictureKey);
   const [isPicking, setIsPicking] = useState(false);
   const isMounted = useMounted();
   const transport = useOrderTransport();
 
-  const check = useEffectEvent(async () => {
-    await openOrderDrafts();
-    await checkOrderDraft(textKey, transport);
-    await checkOrderDraft(pictureKey, transport);
-  });
+  const check = useEffectEvent(() => checkOrderDrafts(chat, transport));
   // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
   useEffect(() => void check(), [newestOwnId]);
 
-  async function send(key: string, isPicture = false) {
-    await sendOrderDraft(key, transport, { ...chat, ...(isPicture && { isPicture }) });
-    const left = readOrderDraft(key);
-    if (left.text === '') onSent?.();
-    else if (left.problem && (isPicture || !isMounted.current)) toast.error(left.problem);
+  async function sendText() {
+    const failure = await sendOrderText(chat, transport);
+    if (!failure) onSent?.();
+    // The field shows it, if it is still there.
+    else if (!isMounted.current) tellFailure(failure);
   }
+
+  async function sendPicture() {
+    const failure = await sendOrderPicture(chat, transport);
+    if (failure) tellFailure(failure);
+    else onSent?.();
+  }
+
+  const tellFailure = (failure: string) =>
+    toast.error(isMounted.current ? failure : `Переписка по заказу. ${failure}`);
 
   async function sendNewPicture() {
     setIsPicking(true);
     try {
       const address = await pickAndUploadChatImage();
       if (!address) return;
+      // It was begun before the chat was closed and opened again.
+      if (readOrderDraft(pictureKey).text)
+        throw new Error('Сначала отправьте то, которое уже ждёт');
       changeOrderDraft(pictureKey, { text: address });
-      await send(pictureKey, true);
+      await sendPicture();
     } catch (error) {
       if (isCancel(error)) return;
-      toast.error(`Не удалось отправить фото. ${extractErrorMessage(error)}`);
+      tellFailure(`Не удалось отправить фото. ${extractErrorMessage(error)}`);
     } finally {
       setIsPicking(false);
     }
@@ -85,18 +95,20 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
     <ChatInput
       text={text}
       isSending={isSending}
+      isFreeWhileSending
       problem={problem}
       placeholder={placeholder}
       maxLength={LONGEST}
       sendLabel="Отправить сообщение"
       onChange={(typed) => changeOrderDraft(textKey, { text: typed })}
-      onSend={() => void send(textKey)}
+      onSend={() => void sendText()}
       left={
         <IconButton
           icon={ImagePlus}
           label="Отправить фото"
           tone="sub"
           busy={isPicking || picture.isSending}
+          disabled={isPictureLeft}
           onPress={() => void sendNewPicture()}
           style={styles.pick}
         />
@@ -112,7 +124,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
             title="Повторить"
             variant="note"
             accessibilityLabel="Повторить отправку фото"
-            onPress={() => void send(pictureKey, true)}
+            onPress={() => void sendPicture()}
             style={styles.retry}
           />
           <IconButton

@@ -58,14 +58,17 @@ function useOrderStep(orderId: string, step: Step) {
   const { from, to } = STEPS[step];
   const isRunning = steps.useStatus(`${step} ${orderId}`) !== undefined;
 
-  const take = (body?: object) =>
-    steps.change<StepOutcome, StepOutcome>(`${step} ${orderId}`, {
+  const take = (body?: object) => {
+    let before: ParserOrder | undefined;
+    return steps.change<StepOutcome, StepOutcome>(`${step} ${orderId}`, {
+      async prepare() {
+        before = await loadOrder(client, orderId);
+      },
       async findDone() {
         const order = await loadOrder(client, orderId);
         return order && to.includes(order.status) ? { isDone: true, order } : undefined;
       },
       async send() {
-        const before = await loadOrder(client, orderId);
         if (before?.status !== from) return { isDone: false, order: before };
         try {
           await post(orderId, step, body);
@@ -78,6 +81,7 @@ function useOrderStep(orderId: string, step: Step) {
         return { isDone: true, order: await loadOrder(client, orderId).catch(() => before) };
       },
     });
+  };
   return { take, isRunning };
 }
 

@@ -4,6 +4,7 @@ import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { tellError } from '@/core/errors/tellError';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import type { NewParserOrder, ParserOrder } from '@/records/parserOrders';
 import { loadMyOrders, parserOrdersKey } from './myOrders';
@@ -13,8 +14,6 @@ const FIELDS: readonly Field[] = ['source_url', 'request_details', 'title'];
 
 /** The fields of the next order, each stored until it is sent. */
 const drafts = createMessageDrafts('parser_order');
-
-export const openNewOrder = drafts.open;
 
 export function useOrderField(field: Field) {
   const { text } = drafts.useDraft(field);
@@ -38,14 +37,22 @@ function clearFields(sent: NewParserOrder) {
 const requests = createOnceRunner('parser_requests');
 const REQUEST = 'new';
 
-const creation = {
-  load: loadMyOrders,
-  // Whatever the service leaves out or names itself can't tell two orders apart.
-  isCreatedFrom: (order: ParserOrder, sent: NewParserOrder) =>
-    order.source_url === sent.source_url &&
-    (order.request_details ?? sent.request_details) === sent.request_details &&
-    (!sent.title || order.title === sent.title),
-};
+/** Recognises an order whose reply was lost, and tells what it was sent with: the service returns only a part of that. */
+function createRecognition() {
+  let found: NewParserOrder | undefined;
+  return {
+    load: loadMyOrders,
+    isCreatedFrom(order: ParserOrder, sent: NewParserOrder) {
+      const isAlike =
+        order.source_url === sent.source_url &&
+        (order.request_details ?? sent.request_details) === sent.request_details &&
+        (!sent.title || order.title === sent.title);
+      if (isAlike) found = sent;
+      return isAlike;
+    },
+    isFound: (body: NewParserOrder) => isDeepEqual(found, body),
+  };
+}
 
 /** Orders a parser exactly once: each order is to be paid for. */
 export function useCreateRequest() {
@@ -63,6 +70,7 @@ export function useCreateRequest() {
 
     async send() {
       const body = readBody();
+      const { isFound, ...creation } = createRecognition();
       try {
         const created = await requests.create(REQUEST, {
           ...creation,
@@ -70,7 +78,7 @@ export function useCreateRequest() {
           send: async () =>
             validateReply((await api.post('/store/request', body)).data, anyNonEmptyReply),
         });
-        if (created === true || creation.isCreatedFrom(created, body)) finish(body);
+        if (created === true || isFound(body)) finish(body);
         else toast.info('Прежняя заявка всё-таки дошла. Нужна ли ещё и эта?');
       } catch (error) {
         tellError(error, 'Не удалось отправить заявку');
@@ -81,9 +89,10 @@ export function useCreateRequest() {
     /** Clears the fields when their order has arrived after all, although the app was closed before the reply. */
     async checkUnconfirmed() {
       await drafts.open();
-      const created = await requests.findCreated(REQUEST, creation).catch(() => undefined);
+      const { isFound, ...creation } = createRecognition();
+      await requests.findCreated(REQUEST, creation).catch(() => {});
       const body = readBody();
-      if (!created || !creation.isCreatedFrom(created, body)) return;
+      if (!isFound(body)) return;
       await requests.confirm(REQUEST);
       finish(body);
       void reloadOrders();

@@ -97,18 +97,60 @@ export const getDraftKey = ({ orderId, channel }: OrderChat, part = 'text') =>
 const toDraftKey = ({ isPicture, ...chat }: Target) =>
   getDraftKey(chat, isPicture ? 'picture' : 'text');
 
-export const { send: sendOrderDraft, checkUnconfirmed: checkOrderDraft } = createMessageSender(
-  drafts,
-  {
+const createSender = (what: string, failed: string) =>
+  createMessageSender(drafts, {
     isSameTarget: (one, other) => toDraftKey(one) === toDraftKey(other),
     texts: {
-      unknown:
-        'Связь прервалась, и неизвестно, дошло ли сообщение. Отправьте ещё раз: второго такого не появится.',
-      earlier: 'Прежнее сообщение всё-таки дошло. Нужно ли ещё и это?',
-      failed: 'Не удалось отправить',
+      unknown: `Связь прервалась, и неизвестно, дошло ли ${what}. Отправьте ещё раз: второго такого не появится.`,
+      earlier: `Прежнее ${what} всё-таки дошло. Нужно ли ещё и это?`,
+      failed,
     },
-  },
-);
+  });
+
+const texts = createSender('сообщение', 'Не удалось отправить');
+const pictures = createSender('фото', 'Не удалось отправить фото');
+
+const getOutgoingKey = (chat: OrderChat) => getDraftKey(chat, 'outgoing');
+
+export const useIsSendingText = (chat: OrderChat) =>
+  drafts.useDraft(getOutgoingKey(chat)).isSending === true;
+
+/** Sends the text of the field, which is free for the next message at once. Returns why it failed. */
+export async function sendOrderText(chat: OrderChat, transport: MessageTransport<Target>) {
+  const [field, outgoing] = [getDraftKey(chat), getOutgoingKey(chat)];
+  if (drafts.read(outgoing).isSending) return undefined;
+  drafts.change(outgoing, { ...drafts.read(field), problem: undefined });
+  drafts.drop(field);
+  await texts.send(outgoing, transport, chat);
+  return returnUnsentText(chat);
+}
+
+/** Puts a text that was not sent back into its field, before what has been typed since. */
+function returnUnsentText(chat: OrderChat) {
+  const [field, outgoing] = [getDraftKey(chat), getOutgoingKey(chat)];
+  const { text, ...unsent } = drafts.read(outgoing);
+  if (!text || unsent.isSending) return undefined;
+  const lines = [text, drafts.read(field).text].filter(Boolean);
+  drafts.change(field, { ...unsent, text: lines.join('\n') });
+  drafts.drop(outgoing);
+  return unsent.problem;
+}
+
+/** Sends the picture that waits in the chat. Returns why it failed. */
+export async function sendOrderPicture(chat: OrderChat, transport: MessageTransport<Target>) {
+  const key = getDraftKey(chat, 'picture');
+  await pictures.send(key, transport, { ...chat, isPicture: true });
+  return drafts.read(key).problem;
+}
+
+/** Brings back what the last run of the app was sending, unless it has arrived after all. */
+export async function checkOrderDrafts(chat: OrderChat, transport: MessageTransport<Target>) {
+  await drafts.open();
+  await texts.checkUnconfirmed(getOutgoingKey(chat), transport);
+  returnUnsentText(chat);
+  await texts.checkUnconfirmed(getDraftKey(chat), transport);
+  await pictures.checkUnconfirmed(getDraftKey(chat, 'picture'), transport);
+}
 
 const KNOWN_FRESH_MS = 15_000;
 

@@ -1,9 +1,7 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { isCancel } from 'axios';
 import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -13,6 +11,7 @@ import { RefreshProblem } from './RefreshProblem';
 import { useListTopOnQueryChange } from './useListTopOnQueryChange';
 import { type ListQuery, useNextPage } from './useNextPage';
 import { usePullToRefresh } from './usePullToRefresh';
+import { useQueryProblem } from './useQueryProblem';
 
 export type ListHandle = {
   scrollToTop: () => void;
@@ -91,14 +90,10 @@ export function QueryList<T>({
     showFrom: (offset) => list.current?.scrollToOffset({ offset, animated: false }),
   }));
 
-  const problem = query.error && !isCancel(query.error) ? extractErrorMessage(query.error) : null;
+  const { problem, retry } = useQueryProblem(query);
   const isMissing = query.data === undefined;
   const instead =
-    problem === null ? (
-      <ListSkeleton />
-    ) : (
-      <ErrorBanner message={problem} onRetry={() => void query.refetch()} />
-    );
+    problem === null ? <ListSkeleton /> : <ErrorBanner message={problem} onRetry={retry} />;
   const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
   if (isMissing && !hasOwnHeader) return instead;
 

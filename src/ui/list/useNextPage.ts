@@ -5,6 +5,7 @@ export type ListQuery = {
   data: unknown;
   error: Error | null;
   isRefetchError: boolean;
+  errorUpdateCount?: number;
   refetch: () => Promise<unknown>;
   hasNextPage?: boolean;
   isFetchingNextPage?: boolean;

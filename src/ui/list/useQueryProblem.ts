@@ -1,0 +1,23 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { ListQuery } from './useNextPage';
+
+/**
+ * Why a list's query has failed, or null. React Query forgets the error of a query without data as soon as it is fetched
+ * again. Here it stays while that happens by itself, so that a list which polls doesn't flicker; `retry` is for the user.
+ */
+export function useQueryProblem({ data, error, errorUpdateCount = 0, refetch }: ListQuery) {
+  const [last, setLast] = useState<string | null>(null);
+  const [retriedFailures, setRetriedFailures] = useState(0);
+  const current = error && !isCancel(error) ? extractErrorMessage(error) : null;
+  if (current !== null && current !== last) setLast(current);
+  const isPollingOn = data === undefined && errorUpdateCount > retriedFailures;
+  return {
+    problem: current ?? (isPollingOn ? last : null),
+    retry() {
+      setRetriedFailures(errorUpdateCount);
+      void refetch();
+    },
+  };
+}
