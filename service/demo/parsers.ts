@@ -4,7 +4,7 @@ import { KITCHEN, TOWN } from './communities';
 
 const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString();
 
-/** One of each kind, in the states that they can be in. */
+/** Of each kind, in the states that they can be in. */
 export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
   { name: 'Закаты', parser_type: 'vk_search', keyword: 'закат' },
   { name: 'Рецепты', parser_type: 'vk_search', keyword: 'рецепт' },
@@ -20,6 +20,16 @@ export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
     cron: '*/30 9-18 * * 1-5',
     default_groups: [String(TOWN)],
     last_run: hoursAgo(2),
+    last_status: 'success',
+  },
+  {
+    // Delivered by the parser store.
+    name: 'Новости приюта «Хвостик»',
+    parser_type: 'site',
+    source_url: 'https://hvostik.example.com/news',
+    cron: '0 9 * * *',
+    default_groups: [String(TOWN)],
+    last_run: hoursAgo(9),
     last_status: 'success',
   },
   {
