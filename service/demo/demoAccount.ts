@@ -1,4 +1,5 @@
 import { addItem, removeItem } from '../garage/garageItems';
+import { drawCovers } from '../vk/cover';
 import type { AccountData, World } from '../world';
 import { demoBot, demoBotJournal } from './bots';
 import { COAST, KITCHEN, RECIPES, TOWN } from './communities';
@@ -151,6 +152,7 @@ export function createDemoAccount(world: World) {
     data: { ...connectedAccount(), role: 'superadmin' },
   });
   demoGreetings(account);
+  drawCovers(world, account);
   const post_text = 'Потерялась варежка, левая, красная. Нашлась!';
   removeItem(account, addItem(account, { post_text, target_group: String(TOWN) }));
   const [editor, host] = neighbours.map((each) =>

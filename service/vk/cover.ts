@@ -6,7 +6,7 @@ import { absoluteAddress } from '../pictures/pictures';
 import { uploadPhoto } from '../posts/uploads';
 import { getSettings } from '../settings';
 import { withValues } from '../variables';
-import { type Account, perAccount } from '../world';
+import { type Account, perAccount, type World } from '../world';
 import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover, paintBall } from './drawCover';
 import { communityNumber, getVk } from './getVk';
 import type { KeptCommunity } from './vkRecords';
@@ -39,6 +39,39 @@ const drawSticker = (color: string) =>
     'base64',
   );
 
+const draw = (account: Account, group: number, { blocks, stickers }: Design) =>
+  drawCover(
+    {
+      blocks: blocks.map((block) => ({ ...block, text: withValues(account, group, block.text) })),
+      stickers,
+    },
+    new Map(getCovers(account).stickers.map(({ sticker_id, color }) => [sticker_id, color])),
+  );
+
+/** Draws the designs of the account's initial data. */
+export function drawCovers(world: World, account: Account) {
+  for (const page of getVk(account).communities) {
+    const design = getCovers(account).designs.get(page.id);
+    if (design) updateCover(world, account, page, design);
+  }
+}
+
+function updateCover(world: World, account: Account, page: KeptCommunity, design: Design) {
+  const path = `/uploads/${randomUUID()}.png`;
+  world.files.set(path, {
+    type: 'image/png',
+    body: new Uint8Array(draw(account, page.id, design)).buffer,
+  });
+  const url = absoluteAddress(path);
+  const drawn = { enabled: 1, images: [{ url, width: COVER_WIDTH, height: COVER_HEIGHT }] };
+  const { designs, backups } = getCovers(account);
+  const backup = backups.get(page.id);
+  const last = backup && page.cover === backup.drawn ? backup.last : page.cover;
+  backups.set(page.id, { drawn, last, first: backup ? backup.first : page.cover });
+  page.cover = drawn;
+  designs.set(page.id, design);
+}
+
 /** The cover that computers show, with texts and stickers that the service draws on it. */
 export const cover: Family = (app) => {
   function community(account: Account, group_id = getSettings(account).active_group_id ?? '') {
@@ -48,15 +81,6 @@ export const cover: Family = (app) => {
       refuse(404, 'Сообщество не подключено')
     );
   }
-
-  const draw = (account: Account, group: number, { blocks, stickers }: Design) =>
-    drawCover(
-      {
-        blocks: blocks.map((block) => ({ ...block, text: withValues(account, group, block.text) })),
-        stickers,
-      },
-      new Map(getCovers(account).stickers.map(({ sticker_id, color }) => [sticker_id, color])),
-    );
 
   app.get('/vk/cover/config', (c) => {
     const { id } = community(c.var.account, c.req.query('group_id'));
@@ -72,20 +96,7 @@ export const cover: Family = (app) => {
   app.post('/vk/cover/update', async (c) => {
     const { account, world } = c.var;
     const { group_id, ...design } = await readBody(c, Request);
-    const page = community(account, group_id);
-    const path = `/uploads/${randomUUID()}.png`;
-    world.files.set(path, {
-      type: 'image/png',
-      body: new Uint8Array(draw(account, page.id, design)).buffer,
-    });
-    const url = absoluteAddress(path);
-    const drawn = { enabled: 1, images: [{ url, width: COVER_WIDTH, height: COVER_HEIGHT }] };
-    const { designs, backups } = getCovers(account);
-    const backup = backups.get(page.id);
-    const last = backup && page.cover === backup.drawn ? backup.last : page.cover;
-    backups.set(page.id, { drawn, last, first: backup ? backup.first : page.cover });
-    page.cover = drawn;
-    designs.set(page.id, design);
+    updateCover(world, account, community(account, group_id), design);
     return c.json({ ok: true });
   });
 

@@ -29,7 +29,9 @@ export const createPlacement = (sticker_id: string): StickerPlacement => ({
   layer: 'below',
 });
 
-const readBlocks = listReader(recordReader<CoverBlock>(() => true, createBlock(0)));
+const readBlocks = listReader(
+  recordReader<CoverBlock>(() => true, { ...createBlock(0), hide_at: readMoment }),
+);
 const readStickers = listReader(
   recordReader<StickerPlacement>(({ sticker_id }) => sticker_id, {
     ...createPlacement(''),
@@ -37,6 +39,12 @@ const readStickers = listReader(
     sticker_id: (id) => id as string,
   }),
 );
+
+/** Returns a moment as the app writes it, so that a stored design equals the one that was sent. */
+function readMoment(moment: unknown): string | null {
+  const time = new Date(typeof moment === 'string' ? moment : Number.NaN);
+  return Number.isNaN(time.getTime()) ? null : time.toISOString();
+}
 
 /** A community without a design gets a new one. */
 function readDesign(data: unknown): CoverDesign | undefined {

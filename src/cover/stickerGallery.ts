@@ -75,9 +75,11 @@ export function useStickerUpload(form: CoverForm) {
     try {
       const [file] = await pickFromGallery({ quality: 0.9, crop: true });
       if (!file) return;
-      const id = await uploadSticker(file);
+      // After a failure too: the sticker may have arrived.
+      const id = await uploadSticker(file).finally(() =>
+        client.invalidateQueries({ queryKey: galleryKey }),
+      );
       toast.success('Стикер загружен');
-      await client.invalidateQueries({ queryKey: galleryKey });
       form.change({ stickers: [...form.store.getState().stickers, createPlacement(id)] });
     } catch (error) {
       tellError(error, 'Стикер не загружен');
