@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 import { useTeamApi } from './data/useTeamApi';
@@ -18,8 +19,18 @@ export function TeamScreen({ onBack, onAccepted }: Props) {
   const client = useTeamApi();
   const home = useOpenTeam(client);
   const { open, isHidden } = home;
+  const [isFormOpened, setIsFormOpened] = useState(false);
   if (!open) {
-    return <TeamList client={client} home={home} onBack={onBack} onAccepted={onAccepted} />;
+    return (
+      <TeamList
+        client={client}
+        home={home}
+        isFormOpened={isFormOpened}
+        onOpenForm={() => setIsFormOpened(true)}
+        onBack={onBack}
+        onAccepted={onAccepted}
+      />
+    );
   }
   return (
     <View style={styles.fill}>

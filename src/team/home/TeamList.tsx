@@ -19,17 +19,19 @@ import type { useOpenTeam } from './useOpenTeam';
 type Props = {
   client: TeamClient;
   home: ReturnType<typeof useOpenTeam>;
+  /** Shows the form for a new team to those too who only edit for others. */
+  isFormOpened: boolean;
+  onOpenForm: () => void;
   onBack: () => void;
   onAccepted?: (workspaceId: string) => Promise<unknown>;
 };
 
 /** The start page of the teams: invitations, the account's teams, a new one. */
-export function TeamList({ client, home, onBack, onAccepted }: Props) {
+export function TeamList({ client, home, isFormOpened, onOpenForm, onBack, onAccepted }: Props) {
   const { state, teams, refresh, openTeam } = home;
   const task = useTeamTask(client);
   const refreshing = useTeamTask(client);
   const [hasInvitation, setHasInvitation] = useState(false);
-  const [isExpanded, setIsExpanded] = useState(false);
 
   const isOn = state.data?.enabled === true;
   const isEditorOnly =
@@ -37,7 +39,7 @@ export function TeamList({ client, home, onBack, onAccepted }: Props) {
     !teams.error &&
     !teams.data.some(({ role }) => role === 'owner') &&
     (hasInvitation || teams.data.length > 0);
-  const isFormShown = isExpanded || !isEditorOnly;
+  const isFormShown = isFormOpened || !isEditorOnly;
 
   function open(team: TeamWorkspace) {
     if (onAccepted && team.role === 'editor') void task.run(() => onAccepted(team.id));
@@ -124,9 +126,7 @@ export function TeamList({ client, home, onBack, onAccepted }: Props) {
         Записи команды — в Гараже: выберите группу в шапке. Ваши личные записи и настройки коллеги
         не видят.
       </TeamHint>
-      {isOn && !isFormShown && (
-        <TeamTextAction title="Создать свою команду" onPress={() => setIsExpanded(true)} />
-      )}
+      {isOn && !isFormShown && <TeamTextAction title="Создать свою команду" onPress={onOpenForm} />}
     </TeamShell>
   );
 }
