@@ -222,11 +222,20 @@ test('a notification opens the post of a team, and asks before it closes another
   await expect(page.getByText('Эта группа вам больше недоступна')).toBeVisible();
 });
 
-test('the time of a post never gets lost unnoticed', async ({ page, owner }) => {
+test('the time of a post never gets lost unnoticed', async ({ page, owner, account, team }) => {
   await openTeamGarage(page);
   await button(page, 'Создать запись').tap();
   await field(page).fill('Концерт на набережной');
   await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await isKept(page, 'Концерт на набережной');
+
+  // After a restart it is there before the editor's rights are known.
+  await account.fault({ path: `${team.garage}/profile`, held: 'request' });
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await expect(page.getByRole('checkbox', { name: 'Таймер' })).toBeChecked();
+  await account.letGo();
+
   await owner.request('POST', '/vk-connect/vkid/disconnect');
   await page.getByRole('tab', { name: 'Лента' }).tap();
   await expect(page.getByRole('tab', { name: 'Лента', selected: true })).toBeVisible();

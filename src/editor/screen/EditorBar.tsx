@@ -145,6 +145,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
 
 const styles = StyleSheet.create({
   links: {
+    flexShrink: 1,
     flexDirection: 'row',
     flexWrap: 'wrap',
     justifyContent: 'center',
@@ -154,7 +155,7 @@ const styles = StyleSheet.create({
 });
 
 /** The right to change the post has gone while the user was typing. */
-const describeLostRight = ({ canPublish }: PostEditor['env']) =>
-  ['Правки пока не сохранить, они останутся на этом телефоне.', !canPublish && NO_SCHEDULING_TEXT]
-    .filter(Boolean)
-    .join(' ');
+function describeLostRight({ canPublish, profileLoaded }: PostEditor['env']): string {
+  const reason = profileLoaded && !canPublish ? ` ${NO_SCHEDULING_TEXT}` : '';
+  return `Правки пока не сохранить, они останутся на этом телефоне.${reason}`;
+}

@@ -5,6 +5,8 @@ import type { DraftText } from '../textEditor/createDraftText';
 /** The settings and rights that the options depend on. */
 export type OptionsEnv = {
   canPublish: boolean;
+  /** False until the rights in a team's garage are known. */
+  profileLoaded: boolean;
   canReplacePrevious: boolean;
   canSetUp: boolean;
   adsAllowed: boolean;

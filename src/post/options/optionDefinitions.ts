@@ -114,5 +114,5 @@ export const isSwitch = <Option extends PostOption>(option: Option): option is O
 
 export const isOffered = (option: PostOption, env: OptionsEnv): boolean =>
   option === 'timer'
-    ? env.canPublish
+    ? env.canPublish || !env.profileLoaded
     : !isSwitch(option) || (postSwitches[option].isOffered?.(env) ?? true);

@@ -56,6 +56,16 @@ test.each<[string, Partial<Known>, GarageView]>([
     { ...chosen, isSetAside: true, teams: [team], teamCheck: 'done' },
     own('personal:2'),
   ],
+  [
+    '… for an editor without communities',
+    { ...chosen, ...alone, isSetAside: true, teams: [team], teamCheck: 'done' },
+    { kind: 'team', group: team, isGone: false },
+  ],
+  [
+    '… who writes in his own garage by then',
+    { ...chosen, ...alone, isSetAside: true, isInUse: true, teams: [team], teamCheck: 'done' },
+    own(null),
+  ],
 
   [
     'a shown team outlives a check',

@@ -39,8 +39,10 @@ export type GarageView =
  * checked stays the choice: the next start tries it again.
  */
 export function chooseGarageGroup(known: Known): GarageView {
-  const { choice, personal, activeId, teams, teamCheck, shown, isSetAside, isInUse } = known;
+  const { choice, personal, activeId, teams, teamCheck, shown, isInUse } = known;
   if (!choice) return { kind: 'checking' };
+  // An own garage without communities that nobody writes in is nothing to stay in.
+  const isSetAside = known.isSetAside && (isInUse || personal?.length !== 0);
 
   const wantsTeam = isTeamGroupId(choice.id);
   if (wantsTeam && !isSetAside) {

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
+import { toast } from '@/core/toast';
 import {
   captureSharedGarageLease,
   isSharedGarageLeaseCurrent,
@@ -112,7 +113,13 @@ export function useGarageScopeSelection(
 
   const setsAside = view.kind === 'own' && view.setsAside === true;
   useEffect(() => {
-    if (setsAside) putAside(choice);
+    if (!setsAside) return;
+    putAside(choice);
+    toast.info(
+      'Не получилось проверить доступ к группе команды. Открыт ваш Гараж',
+      undefined,
+      6000,
+    );
   }, [setsAside, choice]);
 
   const checking = view.kind === 'checking';
