@@ -3,15 +3,16 @@ import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { encodePng } from '../pictures/encodePng';
 import { absoluteAddress } from '../pictures/pictures';
+import { ball, type Points, readPoints } from '../pictures/points';
 import { uploadPhoto } from '../posts/uploads';
 import { getSettings } from '../settings';
 import { withValues } from '../variables';
 import { type Account, perAccount, type World } from '../world';
-import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover, paintBall } from './drawCover';
+import { COVER_HEIGHT, COVER_WIDTH, Design, drawCover } from './drawCover';
 import { communityNumber, getVk } from './getVk';
 import type { KeptCommunity } from './vkRecords';
 
-type Sticker = { sticker_id: string; image_b64: string; color: string };
+type Sticker = { sticker_id: string; image_b64: string; picture: Points };
 
 /** The account's initial data: designs by community, and colours of the stickers by their ids. */
 export type CoverData = { designs?: Record<string, Design>; stickers?: Record<string, string> };
@@ -24,20 +25,17 @@ const getCovers = perAccount(({ data }) => {
   const { designs = {}, stickers = {} } = (data.cover ?? {}) as CoverData;
   return {
     designs: new Map(Object.entries(designs).map(([group, design]) => [Number(group), design])),
-    stickers: Object.entries(stickers).map(
-      ([sticker_id, color]): Sticker => ({ sticker_id, color, image_b64: drawSticker(color) }),
-    ),
+    stickers: Object.entries(stickers).map(([id, color]) => toSticker(id, ball(color))),
     /** Covers from before: the last one that the user has chosen himself, and the first of all. */
     backups: new Map<number, { drawn: Cover; last: Cover; first: Cover }>(),
   };
 });
 
-const STICKER = 96;
-
-const drawSticker = (color: string) =>
-  encodePng(STICKER, STICKER, (x, y) => paintBall(color, x / STICKER, y / STICKER)).toString(
-    'base64',
-  );
+const toSticker = (sticker_id: string, picture: Points): Sticker => {
+  const { width, height, getColor } = picture;
+  const png = encodePng(width, height, (x, y) => getColor(x / width, y / height));
+  return { sticker_id, image_b64: png.toString('base64'), picture };
+};
 
 const draw = (account: Account, group: number, { blocks, stickers }: Design) =>
   drawCover(
@@ -45,7 +43,7 @@ const draw = (account: Account, group: number, { blocks, stickers }: Design) =>
       blocks: blocks.map((block) => ({ ...block, text: withValues(account, group, block.text) })),
       stickers,
     },
-    new Map(getCovers(account).stickers.map(({ sticker_id, color }) => [sticker_id, color])),
+    new Map(getCovers(account).stickers.map(({ sticker_id, picture }) => [sticker_id, picture])),
   );
 
 /** Draws the designs of the account's initial data. */
@@ -116,17 +114,17 @@ export const cover: Family = (app) => {
 
   app.get('/vk/cover/stickers', (c) =>
     c.json({
-      stickers: getCovers(c.var.account).stickers.map(({ color, ...sticker }) => sticker),
+      stickers: getCovers(c.var.account).stickers.map(({ picture, ...sticker }) => sticker),
     }),
   );
 
   app.post('/vk/cover/sticker', async (c) => {
     const { url } = await uploadPhoto(c);
     const { body = new ArrayBuffer() } = c.var.world.files.get(url) ?? {};
-    const image_b64 = Buffer.from(body).toString('base64');
-    const sticker = { sticker_id: randomUUID(), image_b64, color: '#f472b6' };
-    getCovers(c.var.account).stickers.push(sticker);
-    return c.json({ sticker_id: sticker.sticker_id });
+    const picture = await readPoints(body).catch(() => refuse(422, 'Подойдёт JPEG или PNG'));
+    const sticker_id = randomUUID();
+    getCovers(c.var.account).stickers.push(toSticker(sticker_id, picture));
+    return c.json({ sticker_id });
   });
 
   app.delete('/vk/cover/sticker/:id', (c) => {

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { encodePng } from '../pictures/encodePng';
 import { evening } from '../pictures/evening';
 import { type Letters, readLetters } from '../pictures/letters';
+import { type Color, type Points, readColor } from '../pictures/points';
 import { box, fillShape, moveShape, type Shape } from '../pictures/shapes';
 
 const percent = z.number().min(0).max(100);
@@ -46,10 +47,7 @@ const SCALE = COVER_WIDTH / 1600;
 const STICKER_SIZE = 90;
 
 /** Draws texts and stickers in their place, size, colour and layer; returns a PNG. */
-export function drawCover(
-  { blocks, stickers }: Design,
-  stickerColors: Map<string, string>,
-): Buffer {
+export function drawCover({ blocks, stickers }: Design, pictures: Map<string, Points>): Buffer {
   const points = Array.from({ length: COVER_HEIGHT }, (_, y) =>
     Array.from({ length: COVER_WIDTH }, (_, x) => evening(COVER_WIDTH, COVER_HEIGHT)(x, y)),
   );
@@ -64,13 +62,17 @@ export function drawCover(
   };
   function paintStickers(layer: string) {
     for (const sticker of stickers) {
-      const color = sticker.layer === layer && stickerColors.get(sticker.sticker_id);
-      const size = (STICKER_SIZE * sticker.scale_pct) / 100;
-      const { x, y } = place(sticker, size, size);
-      if (!color) continue;
-      fillShape(box(x, y, size, size), COVER_WIDTH, COVER_HEIGHT, (left, top) => {
-        const shade = paintBall(color, (left - x) / size, (top - y) / size);
-        mix(left, top, shade, (shade[3] ?? 255) / 255);
+      const picture = sticker.layer === layer && pictures.get(sticker.sticker_id);
+      if (!picture) continue;
+      const scale =
+        (STICKER_SIZE * sticker.scale_pct) / 100 / Math.max(picture.width, picture.height);
+      const [width, height] = [picture.width * scale, picture.height * scale];
+      const { x, y } = place(sticker, width, height);
+      fillShape(box(x, y, width, height), COVER_WIDTH, COVER_HEIGHT, (left, top, share) => {
+        const within = (distance: number, size: number) =>
+          Math.min(0.999, Math.max(0, (distance + 0.5) / size));
+        const shade = picture.getColor(within(left - x, width), within(top - y, height));
+        mix(left, top, shade, (share * (shade[3] ?? 255)) / 255);
       });
     }
   }
@@ -80,26 +82,12 @@ export function drawCover(
   return encodePng(COVER_WIDTH, COVER_HEIGHT, (x, y) => points[y]?.[x] ?? [0, 0, 0]);
 }
 
-/** Red, green, blue, and the opacity, all up to 255. */
-type Color = [number, number, number, number?];
-
 type Paint = (shape: Shape, color: string, opacity?: number) => void;
-
-const readColor = (color: string) =>
-  [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16)) as Color;
 
 const readOpacity = (color: string) => Number.parseInt(color.slice(7) || 'ff', 16) / 255;
 
 const move = (shape: Shape, x: number, y: number) =>
   moveShape(shape, (left, top) => [left + x, top + y]);
-
-/** The colour of a point of a sticker, which is a ball with a light spot; the place is given from 0 to 1. */
-export function paintBall(color: string, x: number, y: number): Color {
-  const distance = Math.hypot(x - 0.5, y - 0.5);
-  if (distance > 0.48) return [0, 0, 0, 0];
-  const isLight = distance > 0.4 || Math.hypot(x - 0.35, y - 0.33) < 0.09;
-  return isLight ? [255, 255, 255] : readColor(color);
-}
 
 /** The top left corner of a box around a place, as far as possible within the cover. */
 function place({ x_pct, y_pct }: { x_pct: number; y_pct: number }, width: number, height: number) {
