@@ -16,15 +16,17 @@ const EMAIL_MAX = 254;
 
 type Props = {
   form: InvitationForm;
-  communities: readonly TeamCommunity[];
+  /** Undefined until they are loaded. */
+  communities: readonly TeamCommunity[] | undefined;
   task: TeamTask;
   onSend: (body: InvitationBody) => void;
   onCommunities: () => void;
 };
 
-export function TeamInvitePage({ form, communities, task, onSend, onCommunities }: Props) {
+export function TeamInvitePage({ form, communities: loaded, task, onSend, onCommunities }: Props) {
   const { email, grants } = useStore(form.store);
   const { busy, error } = task;
+  const communities = loaded ?? [];
   // A ticked community can have left the team since.
   const community_ids = communities.map(({ id }) => id).filter((id) => grants.includes(id));
   const toggle = (id: string) =>
@@ -56,7 +58,8 @@ export function TeamInvitePage({ form, communities, task, onSend, onCommunities 
             showSeparator={false}
           />
         ))}
-        {communities.length === 0 && (
+        {!loaded && <TeamHint>Загружаем сообщества…</TeamHint>}
+        {loaded?.length === 0 && (
           <View style={teamStyles.row}>
             <TeamHint>Сначала подключите сообщество</TeamHint>
             <TeamTextAction title="Открыть сообщества" inline onPress={onCommunities} />

@@ -19,7 +19,8 @@ import { getMemberName, getOwnName, isActiveEditor } from './ownedTeam';
 type Props = {
   members: UseQueryResult<TeamMember[]>;
   invitations: UseQueryResult<TeamInvitation[]>;
-  communities: readonly TeamCommunity[];
+  /** Undefined until they are loaded. */
+  communities: readonly TeamCommunity[] | undefined;
   /** What has become of an invitation, when it isn't what the owner wanted. */
   notice: string | undefined;
   busy: boolean;
@@ -56,18 +57,16 @@ export function TeamMembersSection({
       {notice && <TeamHint>{notice}</TeamHint>}
       {editors.map((member) => {
         const name = getMemberName(member);
-        const subtitle = [getOwnName(member), countCommunities(member, communities)]
-          .filter(Boolean)
-          .join(' · ');
+        const about = [getOwnName(member), communities && countCommunities(member, communities)];
         return (
           <AppRow
             key={member.id}
             title={name}
             titleLines={3}
-            subtitle={isNarrow ? `Редактор · ${subtitle}` : subtitle}
+            subtitle={joinShown(isNarrow && 'Редактор', ...about)}
             left={<AppIcon icon={User} tone="text" />}
             right={<TeamRowDetail label={isNarrow ? undefined : 'Редактор'} chevron />}
-            accessibilityLabel={`${name}. Редактор. ${subtitle}`}
+            accessibilityLabel={`${name}. Редактор. ${joinShown(...about)}`}
             onPress={() => onOpen({ kind: 'member', id: member.id })}
           />
         );
@@ -93,12 +92,14 @@ export function TeamMembersSection({
       <HubRow
         icon={UserPlus}
         title="Пригласить редактора"
-        subtitle={communities.length === 0 ? 'Сначала подключите сообщество' : undefined}
+        subtitle={communities?.length === 0 ? 'Сначала подключите сообщество' : undefined}
         onPress={() => onOpen({ kind: 'invite' })}
       />
     </TeamSection>
   );
 }
+
+const joinShown = (...texts: unknown[]) => texts.filter(Boolean).join(' · ');
 
 function countCommunities({ community_ids }: TeamMember, communities: readonly TeamCommunity[]) {
   const own = communities.filter(({ id }) => community_ids.includes(id));

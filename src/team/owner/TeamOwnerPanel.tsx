@@ -75,6 +75,8 @@ export function TeamOwnerPanel({
     refresh,
   });
   const form = useInvitationForm(workspace.id);
+  // Nobody must read that there are none while they load.
+  const loadedCommunities = communitiesPending ? undefined : communities;
   const question = useTeamQuestion(task);
   const [notice, setNotice] = useState<string>();
 
@@ -169,7 +171,7 @@ export function TeamOwnerPanel({
               <TeamMembersSection
                 members={members}
                 invitations={invitations}
-                communities={communities}
+                communities={loadedCommunities}
                 notice={notice}
                 busy={task.busy}
                 onOpen={onOpen}
@@ -207,7 +209,7 @@ export function TeamOwnerPanel({
           form && (
             <TeamInvitePage
               form={form}
-              communities={communities}
+              communities={loadedCommunities}
               task={task}
               onSend={(body) => void invite(body)}
               onCommunities={() => onOpen({ kind: 'communities' })}

@@ -78,7 +78,7 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
       <TeamOwnerPanel
         workspace={workspace}
         communities={list}
-        communitiesPending={communities.isPending}
+        communitiesPending={!communities.data}
         communitiesAction={action}
         communitiesStatus={status}
         client={client}
