@@ -32,6 +32,18 @@ test('a question that a newer alert covers comes back and keeps its answers', ()
   expect(seen).toBeUndefined();
 });
 
+test('a question that is asked again, as for a second notification, is answered once', () => {
+  const answers: string[] = [];
+  for (const name of ['first', 'second']) {
+    const answer = (how: string) => () => answers.push(`${name} ${how}`);
+    const options = { cancelable: true, onDismiss: answer('dismissed') };
+    showAlert('Выйти?', '', [{ onPress: answer('agreed') }], options);
+  }
+  press(0);
+  expect(answers).toEqual(['first dismissed', 'second agreed']);
+  expect(seen).toBeUndefined();
+});
+
 test('an alert that comes while the app is away waits for its return', () => {
   const listeners = jest.mocked(AppState.addEventListener).mock.calls;
   AppState.currentState = 'background';

@@ -19,12 +19,20 @@ type Question = {
 const open: Question[] = [];
 let shown: { question: Question } | undefined;
 
+/** A question that is still open when it is asked again counts as dismissed. */
 export function showAlert(
   title: string,
   message?: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
   options: AlertOptions = {},
 ) {
+  const same = open.find(
+    (each) => each.options.cancelable && each.title === title && each.message === message,
+  );
+  if (same) {
+    open.splice(open.indexOf(same), 1);
+    same.options.onDismiss?.();
+  }
   open.push({ title, message, buttons, options });
   showNewest();
 }

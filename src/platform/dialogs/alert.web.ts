@@ -23,6 +23,9 @@ function installStyle() {
   document.head.append(style);
 }
 
+/** Dismisses the question with this title and message. */
+const open = new Map<string, () => void>();
+
 export function showAlert(
   title: string,
   message?: string,
@@ -30,6 +33,8 @@ export function showAlert(
   options: AlertOptions = {},
 ) {
   installStyle();
+  const content = JSON.stringify([title, message]);
+  open.get(content)?.();
   const dialog = document.createElement('dialog');
   dialog.className = 'razude-alert';
   dialog.setAttribute('role', 'alertdialog');
@@ -37,6 +42,7 @@ export function showAlert(
 
   const close = (then?: () => void) => {
     window.removeEventListener('keydown', onKey, true);
+    if (open.get(content) === dismiss) open.delete(content);
     dialog.close();
     dialog.remove();
     then?.();
@@ -85,4 +91,5 @@ export function showAlert(
   document.body.append(dialog);
   window.addEventListener('keydown', onKey, true);
   dialog.showModal();
+  open.set(content, dismiss);
 }
