@@ -7,6 +7,7 @@ import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
@@ -25,6 +26,7 @@ type Props = { groupId: string | undefined; onBack: () => void };
 export function BirthdayScreen({ groupId = '', onBack }: Props) {
   const gid = normalizeGroupId(groupId);
   const { overlayQuestions } = useTabNavigation();
+  const showSettings = useShowSettings();
   const [openPostId, setOpenPostId] = useState<string>();
 
   return (
@@ -45,6 +47,10 @@ export function BirthdayScreen({ groupId = '', onBack }: Props) {
           <EmptyState
             title="Сообщество не выбрано"
             subtitle="Откройте «Поздравления» из карточки сообщества в Настройках"
+            action={{
+              title: 'Открыть сообщества',
+              onPress: () => showSettings('settings', { focus: 'communities' }),
+            }}
           />
         )}
       </UnderLayer>

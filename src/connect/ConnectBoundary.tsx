@@ -6,7 +6,6 @@ import { missingConnection, setupStatus } from '@/core/vkSetup/setupStatus';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -20,7 +19,6 @@ type Props = PropsWithChildren<{
 /** Shows its children once VK is connected; until then, a card that leads to the missing setup step. */
 export function ConnectBoundary({ children, title = '', onBack }: Props) {
   const { colors } = useAppTheme();
-  const insets = useScreenInsets();
   const { openOverlay } = useNavigationActions();
   const { data: settings } = useSettings();
   const step = missingConnection(settings);
@@ -40,11 +38,9 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
   );
   if (onBack) {
     return (
-      <View style={[styles.fill, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
-        <SettingsScreenLayout title={title} onBack={onBack}>
-          {card}
-        </SettingsScreenLayout>
-      </View>
+      <SettingsScreenLayout title={title} onBack={onBack}>
+        {card}
+      </SettingsScreenLayout>
     );
   }
   return (
@@ -59,7 +55,6 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   centred: { flexGrow: 1, justifyContent: 'center' },
   card: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.xl },
   title: { textAlign: 'center' },

@@ -60,7 +60,9 @@ export function StepLayout({
           {title}
         </AppText>
         <View style={styles.tools}>
-          {onSkipAll && <AppLink title="Пропустить пока" onPress={onSkipAll} style={styles.skip} />}
+          {onSkipAll && (
+            <AppLink title="Пропустить пока" tone="sub" onPress={onSkipAll} style={styles.skip} />
+          )}
           <IconButton
             icon={EllipsisVertical}
             label="Ещё"

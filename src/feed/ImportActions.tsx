@@ -20,7 +20,7 @@ export function ImportActions({ postUrl, canImport, onToGarage, onToCreativity }
       <CardActionGroup isLast>
         <CardButton
           label={isInGarage ? 'Добавлено' : 'В Гараж'}
-          variant="accent"
+          variant="main"
           busy={isSaving}
           disabled={isInGarage || !canImport}
           onPress={onToGarage}

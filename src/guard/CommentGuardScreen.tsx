@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
@@ -28,6 +29,7 @@ type Props = { groupId: string | undefined; initialTab: string | undefined; onBa
 export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) {
   const gid = normalizeGroupId(groupId);
   const { overlayQuestions } = useTabNavigation();
+  const showSettings = useShowSettings();
   const [tab, setTab] = useState(() => toGuardTab(initialTab));
 
   return (
@@ -55,6 +57,10 @@ export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) 
         <EmptyState
           title="Группа не выбрана"
           subtitle="Откройте «Модератор» из карточки группы в Настройках"
+          action={{
+            title: 'Открыть сообщества',
+            onPress: () => showSettings('settings', { focus: 'communities' }),
+          }}
         />
       )}
     </View>

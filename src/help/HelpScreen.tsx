@@ -1,4 +1,3 @@
-import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
@@ -13,7 +12,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -21,24 +20,19 @@ type Props = { page?: string; anchor?: string; onBack: () => void };
 
 export function HelpScreen({ page, anchor, onBack }: Props) {
   const { colors } = useAppTheme();
-  const insets = useScreenInsets();
   const firstPage = resolveInitialTab(page);
   const { pages, areAllSettled, retry } = useHelpPages(firstPage);
   const help = useHelpScreen({ firstPage, anchor, onBack });
 
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }]}>
-      <View style={styles.header}>
-        <IconButton icon={ChevronLeft} label="Назад" tone="accent" onPress={onBack} />
-        <AppText variant="heading" accessibilityRole="header" aria-level={1} style={styles.title}>
-          Справка
-        </AppText>
+    <View style={styles.screen}>
+      <ScreenHeader title="Справка" onBack={onBack}>
         <IconButton
           icon={help.isSearchOpen ? X : Search}
           label={help.isSearchOpen ? 'Закрыть поиск' : 'Поиск по справке'}
           onPress={help.toggleSearch}
         />
-      </View>
+      </ScreenHeader>
 
       {help.isSearchOpen && (
         <SearchField
@@ -95,13 +89,6 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingHorizontal: Spacing.sm,
-    paddingVertical: Spacing.sm,
-  },
-  title: { flex: 1, textAlign: 'center' },
   search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
   pill: {
     flexDirection: 'row',

@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView } from 'react-native';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { SupportRow } from '@/support/SupportRow';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { usePullToRefresh } from '@/ui/list/usePullToRefresh';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -20,6 +21,7 @@ import { UpdateBanner } from './update/UpdateBanner';
 /** The tab "Le", where the app opens: links to posts go in, posts go out. */
 export function HomeScreen() {
   const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
   const client = useQueryClient();
   const isInFront = useTabNavigation().targetTabKey === 'home';
   useRefetchOnReturn(notesKey, isInFront);
@@ -34,7 +36,7 @@ export function HomeScreen() {
         refreshControl={refreshControl}
         keyboardShouldPersistTaps="handled"
         style={{ backgroundColor: colors.bg }}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={{ paddingTop: Spacing.lg, paddingBottom: Spacing.lg + bottom }}
       >
         <HomeSetup />
         <LinkSlots />
@@ -55,7 +57,3 @@ function HomeSupportCard() {
     </AppGroup>
   );
 }
-
-const styles = StyleSheet.create({
-  content: { paddingVertical: Spacing.lg },
-});

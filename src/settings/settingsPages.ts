@@ -110,6 +110,7 @@ export function findRequestedPage({
   if (tab === 'telegram') return open('telegram');
   if (tab !== 'settings') return undefined;
   if (payload?.focus === 'vk_token') return open('vk_key');
+  if (payload?.focus === 'communities') return open('communities');
   if (payload?.focus === 'community_token')
     return open('communities', { groupId: payload.group_id });
   return undefined;

@@ -104,11 +104,9 @@ function HelpHost({ children }: PropsWithChildren) {
 
 function TeamPage(props: ComponentProps<typeof TeamScreen>) {
   const { colors } = useAppTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
   return (
-    <View
-      style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top, paddingBottom: bottom }]}
-    >
+    <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
       <ScreenInsetsScope consumed>
         <Suspense>
           <TeamScreen {...props} />

@@ -16,7 +16,7 @@ import { TabPages } from '@/shell/tabs/TabPages';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
@@ -27,7 +27,7 @@ type Props = { initialTab?: TabKey };
 
 /** What a signed-in user sees: the tab bar, the strip of tab pages, and the overlays above them. */
 export function MainAppContent({ initialTab = 'home' }: Props) {
-  const { colors } = useAppTheme();
+  const { colors, nav } = useTheme();
   const insets = useSafeAreaInsets();
   const width = useWindowDimensions().width - insets.left - insets.right;
   const strip = useTabStrip(initialTab, width);
@@ -44,7 +44,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
     return subscribeSharedGarageEvents(recoverTeamDrafts);
   }, []);
 
-  const { top, right, bottom, left } = insets;
+  const { top, right, left } = insets;
   return (
     <ActiveGroupProvider>
       <TabNavigationProvider
@@ -56,22 +56,25 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
         <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
         <TabsLayer>
           <BottomSheetHost>
-            <View
-              style={[
-                styles.fill,
-                { backgroundColor: colors.bg },
-                { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left },
-              ]}
-            >
-              <TabBar
-                width={width}
-                activeTab={strip.activeTab}
-                offset={strip.offset}
-                activeIdx={strip.target}
-                onPressTab={strip.pressTab}
-                hasBadges={screens !== undefined}
-              />
-              <View style={styles.content}>
+            <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+              <View
+                style={{
+                  backgroundColor: nav.navBg,
+                  paddingTop: top,
+                  paddingRight: right,
+                  paddingLeft: left,
+                }}
+              >
+                <TabBar
+                  width={width}
+                  activeTab={strip.activeTab}
+                  offset={strip.offset}
+                  activeIdx={strip.target}
+                  onPressTab={strip.pressTab}
+                  hasBadges={screens !== undefined}
+                />
+              </View>
+              <View style={[styles.content, { marginRight: right, marginLeft: left }]}>
                 <ScreenInsetsScope consumed>
                   {isBarDrawn && <TabPages strip={strip} width={width} screens={screens} />}
                 </ScreenInsetsScope>

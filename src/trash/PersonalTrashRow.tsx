@@ -47,7 +47,7 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
       <View style={trashStyles.actions}>
         <CardButton
           label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
-          variant="accent"
+          variant="main"
           disabled={item.isRestoring}
           onPress={() => onRestore(item)}
         />

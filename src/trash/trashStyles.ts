@@ -16,7 +16,7 @@ export const trashStyles = StyleSheet.create({
   card: {
     flexDirection: 'row',
     gap: Spacing.md,
-    marginHorizontal: Spacing.md,
+    marginHorizontal: Spacing.lg,
     marginBottom: Spacing.sm,
     paddingVertical: Spacing.md,
     paddingLeft: Spacing.lg,

@@ -171,5 +171,5 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  search: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm },
+  search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
 });

@@ -4,7 +4,6 @@ import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import { useWindowDimensions, View } from 'react-native';
 import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-controller';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
@@ -14,6 +13,7 @@ import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { showConfirm } from '@/ui/showConfirm';
+import { Spacing } from '@/ui/tokens';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../save/saveRules';
@@ -40,7 +40,6 @@ const LEAST_HEIGHT = 700;
 
 /** The buttons for saving and publishing. They stay above the keyboard. */
 export function ComposerBar({ composer, story, onHeight }: Props) {
-  const { bottom: windowBottom } = useSafeAreaInsets();
   const { bottom } = useScreenInsets();
   const { target, canChoose } = useTarget(composer);
   const { canPublishDrafts, canPublish } = useComposerEnv();
@@ -78,7 +77,7 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   }
 
   return (
-    <KeyboardStickyView offset={{ opened: windowBottom }}>
+    <KeyboardStickyView offset={{ opened: Math.max(0, bottom - Spacing.md) }}>
       <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
         <BottomActionBar
           bottomInset={bottom}

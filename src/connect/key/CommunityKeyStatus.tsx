@@ -36,6 +36,7 @@ export function CommunityKeyStatus({ row, request, disabled, onGetKey, onSkip }:
           />
           <AppLink
             title="Не нужно"
+            tone="sub"
             accessibilityLabel={`Не нужно в ${quoteName(name)}`}
             disabled={disabled}
             onPress={onSkip}

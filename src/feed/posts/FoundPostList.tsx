@@ -1,6 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { AnimatedRef } from 'react-native-reanimated';
 import type { Parser } from '@/records/parsers';
+import type { EmptyText } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import type { ListQuery } from '@/ui/list/useNextPage';
 import { FoundScreen } from '../FoundScreen';
@@ -14,7 +15,7 @@ type Props = {
   posts: readonly FoundPost[];
   /** Identifies the feed: another one starts at the top of the list. */
   feedKey: string;
-  empty: { title: string; subtitle?: string };
+  empty: EmptyText;
   /**
    * The parser through which a post is imported. If there is none, the user is told and this returns
    * undefined.

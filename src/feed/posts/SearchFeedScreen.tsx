@@ -6,6 +6,7 @@ import Animated from 'react-native-reanimated';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { parsersKey } from '@/parsers/data/parserRecords';
 import { useParsersList } from '@/parsers/data/parsers';
 import { isVkParser, type Parser } from '@/records/parsers';
@@ -33,6 +34,7 @@ const NOTHING_CHOSEN = {
 /** The tab "Лента": what the VK parsers find, and ad-hoc searches. */
 export function SearchFeedScreen() {
   const isInFront = useTabNavigation().targetTabKey === 'feed';
+  const showSettings = useShowSettings();
   const { colors } = useAppTheme();
   const list = useParsersList();
   useRefetchOnReturn(parsersKey, isInFront);
@@ -94,7 +96,14 @@ export function SearchFeedScreen() {
       query={feed ? query : list}
       posts={feed ? posts : []}
       feedKey={feedKey}
-      empty={feed ? NOTHING_FOUND : NOTHING_CHOSEN}
+      empty={
+        feed
+          ? NOTHING_FOUND
+          : {
+              ...NOTHING_CHOSEN,
+              action: { title: 'Открыть парсеры', onPress: () => showSettings('parsers') },
+            }
+      }
       chooseParser={chooseParser}
       header={<View style={{ height }} />}
       coveredTop={height}
@@ -145,7 +154,7 @@ const styles = StyleSheet.create({
     paddingTop: Spacing.sm,
     paddingBottom: Spacing.sm,
   },
-  search: { marginHorizontal: Spacing.md },
+  search: { marginHorizontal: Spacing.lg },
   line: {
     flexDirection: 'row',
     alignItems: 'center',

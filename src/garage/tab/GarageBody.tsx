@@ -84,6 +84,9 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           env={env}
           actions={actions}
           searchQuery={searchQuery}
+          isGroupKnown={
+            !env.canChooseGroup || selection.groupId !== null || selection.groups.length < 2
+          }
           resetKey={resetKey}
           refreshing={content.refreshing}
           onRefresh={content.handleRefresh}
@@ -160,7 +163,7 @@ function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
 
 const styles = StyleSheet.create({
   invitation: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
-  search: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm },
+  search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
   note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm, lineHeight: 18 },
 });
 

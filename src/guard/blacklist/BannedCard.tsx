@@ -44,7 +44,7 @@ export function BannedCard({ gid, item, onUnban }: Props) {
       <CardActions>
         <CardButton
           label="Разблокировать"
-          variant="accent"
+          variant="main"
           edge="left"
           busy={busy}
           onPress={onUnban}

@@ -72,7 +72,7 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
           {isDeletion(event) && (
             <CardButton
               label="Восстановить"
-              variant="accent"
+              variant="main"
               edge="left"
               busy={isRestoring}
               onPress={onRestore}

@@ -13,10 +13,8 @@ import { LabelledField } from '@/ui/form/LabelledField';
 import { LongField } from '@/ui/form/LongField';
 import { cutText } from '@/ui/format/cutText';
 import { AppText } from '@/ui/kit/AppText';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { ChoiceList } from './ChoiceList';
@@ -50,8 +48,6 @@ const QUESTION = {
 };
 
 function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
-  const { colors } = useAppTheme();
-  const insets = useScreenInsets();
   const fields = useStore(form.store);
   const { change } = form;
   const [isBusy, setIsBusy] = useState(false);
@@ -96,107 +92,105 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
   const isReady = fields.label.trim() !== '' && !(type?.requiresGroup && !fields.groupId);
   const isTypeChosen = shortcut !== undefined || fields.type !== '';
   return (
-    <View style={[styles.screen, { paddingTop: insets.top, backgroundColor: colors.bg }]}>
-      <SettingsScreenLayout
-        // Each of the two pages begins at its top.
-        key={String(isTypeChosen)}
-        title={shortcut ? 'Редактировать ярлык' : isTypeChosen ? 'Новый ярлык' : 'Тип ярлыка'}
-        onBack={canChooseType ? chooseTypeAnew : leave}
-        keyboard
-        footer={
-          isTypeChosen && (
-            <BottomActionBar bottomInset={insets.bottom}>
-              <BottomActionButton
-                icon={Check}
-                label="Сохранить"
-                disabled={!isReady || isOneTooMany}
-                loading={isBusy}
-                onPress={() => void save()}
-              />
-            </BottomActionBar>
-          )
-        }
-      >
-        {!isTypeChosen && (
-          <ShortcutTypePicker onPick={({ key, label }) => change({ type: key, label })} />
-        )}
-        {isTypeChosen && (
-          <View style={styles.fields}>
-            <LongField
-              label="Название"
-              placeholder="Название ярлыка"
-              max={LABEL_MAX}
-              autoCapitalize="none"
-              autoCorrect={false}
-              editable={!isBusy}
-              value={fields.label}
-              onChangeText={(label) => change({ label })}
+    <SettingsScreenLayout
+      // Each of the two pages begins at its top.
+      key={String(isTypeChosen)}
+      title={shortcut ? 'Редактировать ярлык' : isTypeChosen ? 'Новый ярлык' : 'Тип ярлыка'}
+      onBack={canChooseType ? chooseTypeAnew : leave}
+      keyboard
+      footer={
+        isTypeChosen && (
+          <BottomActionBar>
+            <BottomActionButton
+              icon={Check}
+              label="Сохранить"
+              disabled={!isReady || isOneTooMany}
+              loading={isBusy}
+              onPress={() => void save()}
             />
-            {type?.asksFor === 'url' && (
-              <LabelledField
-                nested={false}
-                label="URL"
-                placeholder="https://..."
-                keyboardType="url"
-                max={Number.POSITIVE_INFINITY}
-                paste
-                editable={!isBusy}
-                value={fields.url}
-                onChangeText={(url) => change({ url })}
-              />
-            )}
-          </View>
-        )}
-        {type?.asksFor === 'parser' && (
-          <ChoiceList
-            title="Парсер"
-            empty="Нет парсеров"
-            query={parsers}
-            choices={parsers.data?.map(({ id, name }) => ({ id, title: name || id }))}
-            chosen={fields.parserId}
-            disabled={isBusy}
-            onChoose={(parserId) => change({ parserId })}
+          </BottomActionBar>
+        )
+      }
+    >
+      {!isTypeChosen && (
+        <ShortcutTypePicker onPick={({ key, label }) => change({ type: key, label })} />
+      )}
+      {isTypeChosen && (
+        <View style={styles.fields}>
+          <LongField
+            label="Название"
+            placeholder="Название ярлыка"
+            max={LABEL_MAX}
+            autoCapitalize="none"
+            autoCorrect={false}
+            editable={!isBusy}
+            value={fields.label}
+            onChangeText={(label) => change({ label })}
           />
-        )}
-        {type?.asksFor === 'template' && (
-          <ChoiceList
-            title="Шаблон"
-            empty="Нет шаблонов"
-            query={templates}
-            choices={templates.data?.items.map(({ id, title, text }) => ({
-              id,
-              title,
-              subtitle: summarize(text),
-            }))}
-            chosen={fields.templateId}
-            disabled={isBusy}
-            onChoose={(templateId) => change({ templateId })}
-          />
-        )}
-        {type?.asksFor === 'group' && (
-          <ChoiceList
-            title="Группа"
-            empty="Нет добавленных групп"
-            choices={groups.map(({ group_id, display_name }) => ({
-              id: group_id,
-              title: display_name || group_id,
-              subtitle: group_id,
-            }))}
-            chosen={fields.groupId}
-            disabled={isBusy}
-            onChoose={(id) => {
-              const group = groups.find(({ group_id }) => group_id === id);
-              if (group) change(chooseGroup(form.store.getState(), group, groups));
-            }}
-          />
-        )}
-        {isOneTooMany && !isBusy && (
-          <AppText tone="sub" style={styles.hint}>
-            {`Можно добавить до ${MAX_SHORTCUTS} ярлыков.`}
-          </AppText>
-        )}
-      </SettingsScreenLayout>
-    </View>
+          {type?.asksFor === 'url' && (
+            <LabelledField
+              nested={false}
+              label="URL"
+              placeholder="https://..."
+              keyboardType="url"
+              max={Number.POSITIVE_INFINITY}
+              paste
+              editable={!isBusy}
+              value={fields.url}
+              onChangeText={(url) => change({ url })}
+            />
+          )}
+        </View>
+      )}
+      {type?.asksFor === 'parser' && (
+        <ChoiceList
+          title="Парсер"
+          empty="Нет парсеров"
+          query={parsers}
+          choices={parsers.data?.map(({ id, name }) => ({ id, title: name || id }))}
+          chosen={fields.parserId}
+          disabled={isBusy}
+          onChoose={(parserId) => change({ parserId })}
+        />
+      )}
+      {type?.asksFor === 'template' && (
+        <ChoiceList
+          title="Шаблон"
+          empty="Нет шаблонов"
+          query={templates}
+          choices={templates.data?.items.map(({ id, title, text }) => ({
+            id,
+            title,
+            subtitle: summarize(text),
+          }))}
+          chosen={fields.templateId}
+          disabled={isBusy}
+          onChoose={(templateId) => change({ templateId })}
+        />
+      )}
+      {type?.asksFor === 'group' && (
+        <ChoiceList
+          title="Группа"
+          empty="Нет добавленных групп"
+          choices={groups.map(({ group_id, display_name }) => ({
+            id: group_id,
+            title: display_name || group_id,
+            subtitle: group_id,
+          }))}
+          chosen={fields.groupId}
+          disabled={isBusy}
+          onChoose={(id) => {
+            const group = groups.find(({ group_id }) => group_id === id);
+            if (group) change(chooseGroup(form.store.getState(), group, groups));
+          }}
+        />
+      )}
+      {isOneTooMany && !isBusy && (
+        <AppText tone="sub" style={styles.hint}>
+          {`Можно добавить до ${MAX_SHORTCUTS} ярлыков.`}
+        </AppText>
+      )}
+    </SettingsScreenLayout>
   );
 }
 
@@ -206,7 +200,6 @@ function summarize(text: string): string {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
   hint: { marginTop: Spacing.lg, marginHorizontal: Spacing.lg },
 });

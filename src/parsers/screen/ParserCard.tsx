@@ -111,7 +111,7 @@ export function ParserCard({ parser, isRunning, isSaving, isTargetLost, presses 
           {schedule ? (
             <CardButton
               label="Запустить сейчас"
-              variant="accent"
+              variant="main"
               edge="left"
               busy={isRunning}
               disabled={isSaving}
@@ -120,7 +120,7 @@ export function ParserCard({ parser, isRunning, isSaving, isTargetLost, presses 
           ) : (
             <CardButton
               label="Открыть ленту"
-              variant="accent"
+              variant="main"
               edge="left"
               onPress={() => presses.onOpenFeed(parser)}
             />

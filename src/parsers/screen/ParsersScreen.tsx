@@ -123,7 +123,11 @@ export function ParsersScreen() {
             />
           )}
           header={<StoreBanner />}
-          empty={{ title: 'Нет парсеров', subtitle: 'Нажмите "+" чтобы добавить парсер' }}
+          empty={{
+            title: 'Нет парсеров',
+            subtitle: 'Нажмите "+" чтобы добавить парсер',
+            action: { title: 'Добавить первый', onPress: () => setOpened({ what: 'new' }) },
+          }}
         />
       </UnderLayer>
       {isCovered && (

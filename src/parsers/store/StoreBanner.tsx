@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.md,
-    marginHorizontal: Spacing.md,
+    marginHorizontal: Spacing.lg,
     marginBottom: Spacing.sm,
     padding: Spacing.lg,
     borderRadius: Radius.card,

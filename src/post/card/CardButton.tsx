@@ -6,12 +6,15 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Variant = 'plain' | 'accent' | 'danger' | 'pill' | 'setPill';
+type Variant = 'plain' | 'main' | 'accent' | 'danger' | 'pill' | 'setPill';
 
 type Props = {
   label: string;
   onPress: () => void;
-  /** The card's main action is `accent`; a pill holds a value, `setPill` one that is set. */
+  /**
+   * `main` for the card's first action, `danger` only for a loss, `accent` only for the main action of a whole screen;
+   * a pill holds a value, `setPill` one that is set.
+   */
   variant?: Variant;
   disabled?: boolean;
   /** Shows a spinner while its request runs. */
@@ -24,6 +27,7 @@ type Props = {
 
 const TONES: Record<Variant, Tone> = {
   plain: 'sub',
+  main: 'text',
   accent: 'accent',
   danger: 'err',
   pill: 'sub',

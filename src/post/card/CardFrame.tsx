@@ -21,7 +21,7 @@ export function CardFrame({ children, stripColor, selected = false }: Props) {
 
 const styles = StyleSheet.create({
   card: {
-    marginHorizontal: Spacing.md,
+    marginHorizontal: Spacing.lg,
     marginBottom: Spacing.sm,
     paddingLeft: Spacing.md + 3,
     paddingRight: Spacing.md,

@@ -8,13 +8,16 @@ import { Spacing } from '@/ui/tokens';
 type Props = {
   /** Before the avatar: the check box of the selection mode. */
   mark?: ReactNode;
-  avatar: ReactNode;
-  title: string;
+  avatar?: ReactNode;
+  /** Left out where all cards of the list would say the same. */
+  title?: string;
   titleMark?: ReactNode;
   subtitle: ReactNode;
   badges?: ReactNode;
   /** Next to the pressable part, such as a menu button. */
   end?: ReactNode;
+  /** For screen readers, if they should hear more than the header shows. */
+  accessibilityLabel?: string;
   onPress?: () => void;
   onLongPress?: () => void;
 };
@@ -28,6 +31,7 @@ export function CardHeader({
   subtitle,
   badges,
   end,
+  accessibilityLabel,
   onPress,
   onLongPress,
 }: Props) {
@@ -40,9 +44,11 @@ export function CardHeader({
         {avatar}
         <View style={styles.texts}>
           <View style={styles.titleLine}>
-            <AppText variant="action" numberOfLines={lines} style={styles.title}>
-              {title}
-            </AppText>
+            {title ? (
+              <AppText variant="action" numberOfLines={lines} style={styles.title}>
+                {title}
+              </AppText>
+            ) : null}
             {titleMark}
           </View>
           {subtitle}
@@ -52,7 +58,12 @@ export function CardHeader({
     </>
   );
   const header = onPress ? (
-    <AppPress onPress={onPress} onLongPress={onLongPress} style={styles.row}>
+    <AppPress
+      onPress={onPress}
+      onLongPress={onLongPress}
+      accessibilityLabel={accessibilityLabel}
+      style={styles.row}
+    >
       {content}
     </AppPress>
   ) : (

@@ -5,7 +5,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-const statusTexts: Record<string, string> = {
+export const statusTexts: Record<string, string> = {
   pending: 'Без таймера',
   queued: 'В очереди',
   scheduled: 'С таймером',

@@ -3,7 +3,6 @@ import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardStickyView } from 'react-native-keyboard-controller';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
@@ -72,7 +71,6 @@ const CHECKING_TEXT =
 export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
   const { bottom } = useScreenInsets();
-  const { bottom: windowBottom } = useSafeAreaInsets();
   const [barHeight, setBarHeight] = useState(0);
   const viewer = useImageViewer();
   const errorActions = useStoryErrorActions();
@@ -110,7 +108,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         onBack={onBack}
         bar={
           publishing && (
-            <KeyboardStickyView offset={{ opened: windowBottom }}>
+            <KeyboardStickyView offset={{ opened: Math.max(0, bottom - Spacing.md) }}>
               <View onLayout={({ nativeEvent }) => setBarHeight(nativeEvent.layout.height)}>
                 <BottomActionBar
                   bottomInset={bottom}

@@ -1,16 +1,13 @@
-import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { HELP_BEACONS } from '@/ui/help/helpBeacons';
 
 /** Buttons for the error that VK's permission for stories is missing. The open editor stays open. */
 export function useStoryErrorActions() {
-  const { openHelp, goToTab, leaveOverlays } = useNavigationActions();
+  const { openHelp } = useNavigationActions();
+  const showSettings = useShowSettings();
   return {
     onOpenHelp: () => openHelp(HELP_BEACONS.vk_token),
-    onOpenSettings: () =>
-      leaveOverlays(() => {
-        fireSettingsTab('settings', { focus: 'vk_token' });
-        goToTab('settings');
-      }),
+    onOpenSettings: () => showSettings('settings', { focus: 'vk_token' }),
   };
 }

@@ -13,10 +13,8 @@ import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LongField } from '@/ui/form/LongField';
 import { AppButton } from '@/ui/kit/AppButton';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { showConfirm } from '@/ui/showConfirm';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useMounted } from '@/ui/useMounted';
 import { mediaApi } from '../media/MediaApi';
@@ -44,8 +42,6 @@ export function TemplateEditScreen(props: Props) {
 }
 
 function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
-  const { colors } = useAppTheme();
-  const insets = useScreenInsets();
   const media = useRef<MediaEditorHandle>(null);
   const fields = useStore(form.store);
   const { change } = form;
@@ -93,69 +89,66 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
 
   const isBlank = !fields.title.trim() || !fields.text.trim();
   return (
-    <View style={[styles.screen, { paddingTop: insets.top, backgroundColor: colors.bg }]}>
-      <SettingsScreenLayout
-        title={template ? 'Редактировать шаблон' : 'Новый шаблон'}
-        onBack={leave}
-        keyboard
-        footer={
-          <BottomActionBar bottomInset={insets.bottom}>
-            <BottomActionButton
-              icon={Check}
-              label={isUploading ? 'Загрузка…' : 'Сохранить'}
-              disabled={isBlank || isUploading}
-              loading={isBusy}
-              onPress={() => void save()}
-            />
-          </BottomActionBar>
-        }
-      >
-        <View style={styles.fields}>
-          <LongField
-            label="Название"
-            placeholder="Название шаблона"
-            max={100}
-            editable={!isBusy}
-            value={fields.title}
-            onChangeText={(next) => change({ title: next })}
+    <SettingsScreenLayout
+      title={template ? 'Редактировать шаблон' : 'Новый шаблон'}
+      onBack={leave}
+      keyboard
+      footer={
+        <BottomActionBar>
+          <BottomActionButton
+            icon={Check}
+            label={isUploading ? 'Загрузка…' : 'Сохранить'}
+            disabled={isBlank || isUploading}
+            loading={isBusy}
+            onPress={() => void save()}
           />
-          <LongField
-            label="Текст"
-            placeholder="Текст шаблона..."
-            max={RECORD_TEXT_MAX}
-            isMarked
-            canPaste
-            multiline
-            editable={!isBusy}
-            value={fields.text}
-            onChangeText={(next) => change({ text: next })}
-            style={styles.text}
-          />
-          <MediaEditor
-            ref={media}
-            draft={form.media}
-            api={own}
-            attachments={fields.attachments}
-            onChange={(attachments) => change({ attachments })}
-            onUploadingChange={setIsUploading}
+        </BottomActionBar>
+      }
+    >
+      <View style={styles.fields}>
+        <LongField
+          label="Название"
+          placeholder="Название шаблона"
+          max={100}
+          editable={!isBusy}
+          value={fields.title}
+          onChangeText={(next) => change({ title: next })}
+        />
+        <LongField
+          label="Текст"
+          placeholder="Текст шаблона..."
+          max={RECORD_TEXT_MAX}
+          isMarked
+          canPaste
+          multiline
+          editable={!isBusy}
+          value={fields.text}
+          onChangeText={(next) => change({ text: next })}
+          style={styles.text}
+        />
+        <MediaEditor
+          ref={media}
+          draft={form.media}
+          api={own}
+          attachments={fields.attachments}
+          onChange={(attachments) => change({ attachments })}
+          onUploadingChange={setIsUploading}
+          disabled={isBusy}
+        />
+        {template && (
+          <AppButton
+            title="Удалить"
+            variant="danger"
             disabled={isBusy}
+            onPress={() => askToDelete(template)}
           />
-          {template && (
-            <AppButton
-              title="Удалить"
-              variant="danger"
-              disabled={isBusy}
-              onPress={() => askToDelete(template)}
-            />
-          )}
-        </View>
-      </SettingsScreenLayout>
-    </View>
+        )}
+      </View>
+    </SettingsScreenLayout>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg },
   text: { minHeight: 160 },
 });

@@ -1,11 +1,13 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import MessageSquare from 'lucide-react-native/icons/message-square';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { findCommunity } from '@/core/community/communityIds';
 import { describeNamesake } from '@/core/community/communityNames';
+import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { communityName } from '@/records/settings/communityName';
 import { pluralize } from '@/ui/format/formatNumber';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -49,6 +51,14 @@ function SecretaryBotScreen({ title, onBack }: SettingsPageProps) {
           ? 'Бот включается и настраивается для каждого сообщества отдельно'
           : 'Сначала добавьте сообщество: Настройки → Сообщества VK'}
       </AppText>
+      {form.groups.length === 0 && (
+        <View style={styles.button}>
+          <AppButton
+            title="Открыть сообщества"
+            onPress={() => fireSettingsTab('settings', { focus: 'communities' })}
+          />
+        </View>
+      )}
       {form.groups.length > 0 && (
         <AppGroup>
           {form.groups.map((group) => (
@@ -73,5 +83,6 @@ function SecretaryBotScreen({ title, onBack }: SettingsPageProps) {
 }
 
 const styles = StyleSheet.create({
+  button: { marginHorizontal: Spacing.lg },
   hint: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
 });

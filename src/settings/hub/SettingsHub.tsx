@@ -9,6 +9,7 @@ import { useTeamEnabled } from '@/team/data/useTeamEnabled';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { HubRow } from '@/ui/settings/HubRow';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
@@ -26,6 +27,7 @@ type Props = {
 
 /** The list of all settings pages, each with a summary of its current values. */
 export function SettingsHub({ onOpen, scrollOffset }: Props) {
+  const { bottom } = useScreenInsets();
   const settingsForm = useSettingsForm();
   const { form, settings, error, reload } = settingsForm;
   const { activeGroup } = useActiveGroup();
@@ -60,7 +62,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
         keyboardShouldPersistTaps="handled"
         ref={scroll}
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, { paddingBottom: Spacing.xl + bottom }]}
         scrollEventThrottle={100}
         onScroll={({ nativeEvent }) => {
           scrollOffset.current = nativeEvent.contentOffset.y;
@@ -109,5 +111,5 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingTop: Spacing.lg, paddingBottom: Spacing.xl },
+  content: { paddingTop: Spacing.lg },
 });

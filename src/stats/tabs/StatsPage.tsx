@@ -2,6 +2,7 @@ import { isCancel } from 'axios';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
@@ -24,6 +25,7 @@ type Props<T> = {
 /** A scrolling page for one query, with its loading, error and empty states and pull-to-refresh. */
 export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
   const { data, error, isRefetchError, refetch } = query;
+  const { bottom } = useScreenInsets();
   const refreshControl = usePullToRefresh(refetch);
   const problem = error && !isCancel(error) ? extractErrorMessage(error) : null;
 
@@ -36,7 +38,7 @@ export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
     <ScrollView
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
-      contentContainerStyle={styles.content}
+      contentContainerStyle={[styles.content, { paddingBottom: Spacing.xl + bottom }]}
       refreshControl={refreshControl}
     >
       {isRefetchError && problem !== null && (
@@ -48,5 +50,5 @@ export function StatsPage<T>({ query, emptyText, children }: Props<T>) {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingTop: Spacing.md, paddingBottom: Spacing.xl },
+  content: { paddingTop: Spacing.md },
 });

@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import type { TeamAvailableCommunity } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
 import type { TeamTask } from '@/team/data/useTeamTask';
@@ -31,6 +32,7 @@ export function TeamCommunitiesPage({
   task,
 }: Props) {
   const { selectable, selected, errors, isConnecting, toggle, connect } = connecting;
+  const showSettings = useShowSettings();
   return (
     <>
       <TeamSection title="Подключённые" action={communitiesAction}>
@@ -65,6 +67,12 @@ export function TeamCommunitiesPage({
             Все ваши сообщества уже в команде. Нужной группы нет — добавьте её в Настройки →
             Сообщества VK.
           </TeamHint>
+        )}
+        {available.isSuccess && selectable.length === 0 && (
+          <TeamTextAction
+            title="Открыть сообщества VK"
+            onPress={() => showSettings('settings', { focus: 'communities' })}
+          />
         )}
       </TeamSection>
       <View style={teamStyles.action}>

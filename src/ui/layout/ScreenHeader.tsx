@@ -3,15 +3,18 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useFontScale } from '@/platform/screen/fontScale';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { Spacing } from '@/ui/tokens';
+import { IconSize, Spacing } from '@/ui/tokens';
 
 type Props = {
   title?: string;
   /** The community that all on the page is about, whichever is active. */
   groupId?: string;
+  topic?: HelpTopic;
   onBack: () => void;
   /** Buttons at its end. */
   children?: ReactNode;
@@ -21,12 +24,12 @@ type Props = {
 const ROOMY = 250;
 
 /** The top of a page that lies over another: the way back, its name, its tools. */
-export function ScreenHeader({ title, groupId, onBack, children }: Props) {
+export function ScreenHeader({ title, groupId, topic, onBack, children }: Props) {
   const { top } = useScreenInsets();
   const isRoomy = useWindowDimensions().width / useFontScale() >= ROOMY;
   const name = title !== undefined && (
     <View style={isRoomy ? styles.fill : styles.below}>
-      <AppText variant="heading" accessibilityRole="header" numberOfLines={1}>
+      <AppText variant="heading" accessibilityRole="header" numberOfLines={2}>
         {title}
       </AppText>
       {groupId && <CommunityName key={groupId} groupId={groupId} />}
@@ -38,6 +41,7 @@ export function ScreenHeader({ title, groupId, onBack, children }: Props) {
         <BackButton onPress={onBack} />
         {(isRoomy && name) || <View style={styles.fill} />}
         {children}
+        {topic && <HelpBeacon topic={topic} size={IconSize.md} style={styles.help} />}
       </View>
       {!isRoomy && name}
     </View>
@@ -68,5 +72,6 @@ const styles = StyleSheet.create({
     paddingRight: Spacing.sm,
   },
   fill: { flex: 1, paddingVertical: Spacing.xs },
+  help: { marginHorizontal: Spacing.sm },
   below: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
 });

@@ -2,9 +2,11 @@ import { createContext, type ReactNode, use } from 'react';
 import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-context';
 
 const InsetsConsumed = createContext(false);
-const noInsets: EdgeInsets = { top: 0, right: 0, bottom: 0, left: 0 };
 
-/** `consumed`: a frame around these screens has the padding for the display's edges already. */
+/**
+ * `consumed`: a frame around these screens keeps clear of the display's top and sides. The bottom is left to each
+ * screen, because lists run to the edge, behind the gesture bar.
+ */
 export function ScreenInsetsScope({
   consumed,
   children,
@@ -17,5 +19,5 @@ export function ScreenInsetsScope({
 
 export function useScreenInsets(): EdgeInsets {
   const insets = useSafeAreaInsets();
-  return use(InsetsConsumed) ? noInsets : insets;
+  return use(InsetsConsumed) ? { top: 0, right: 0, bottom: insets.bottom, left: 0 } : insets;
 }

@@ -1,10 +1,18 @@
 import { useEffect } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-export function EmptyState({ title, subtitle }: { title: string; subtitle?: string }) {
+export type EmptyText = {
+  title: string;
+  subtitle?: string;
+  /** Leads on, above all to a page that the text names. */
+  action?: { title: string; onPress: () => void };
+};
+
+export function EmptyState({ title, subtitle, action }: EmptyText) {
   const opacity = useSharedValue(0);
   const offset = useSharedValue(24);
   useEffect(() => {
@@ -25,6 +33,11 @@ export function EmptyState({ title, subtitle }: { title: string; subtitle?: stri
           {subtitle}
         </AppText>
       ) : null}
+      {action && (
+        <View style={styles.action}>
+          <AppButton {...action} variant="secondary" />
+        </View>
+      )}
     </Animated.View>
   );
 }
@@ -37,4 +50,5 @@ const styles = StyleSheet.create({
   },
   title: { textAlign: 'center', marginBottom: Spacing.xs },
   subtitle: { lineHeight: 20, textAlign: 'center' },
+  action: { marginTop: Spacing.lg },
 });

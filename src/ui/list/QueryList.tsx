@@ -3,7 +3,8 @@ import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } fr
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
 import { AppText } from '@/ui/kit/AppText';
-import { EmptyState } from '@/ui/list/EmptyState';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { EmptyState, type EmptyText } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
@@ -28,7 +29,7 @@ type Props<T> = Pick<
   /** The rows, made from the query's data. */
   items: readonly T[];
   /** Shown when no items are left and no page is missing; null while something else is still loading. */
-  empty: { title: string; subtitle?: string } | null;
+  empty: EmptyText | null;
   header?: ReactElement | null;
   /** Shown below the rows, except while the next page is loading. */
   footer?: ReactElement | null;
@@ -64,6 +65,7 @@ export function QueryList<T>({
   onRefresh,
   ...rows
 }: Props<T>) {
+  const { bottom } = useScreenInsets();
   const list = useRef<FlashListRef<T>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
   const [shownOrder, setShownOrder] = useState(order);
@@ -139,7 +141,7 @@ export function QueryList<T>({
         drawDistance={isScrolled ? 500 : 250}
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, { paddingBottom: Spacing.xl + bottom }]}
         onEndReached={() => {
           if (canLoadMore) loadMore();
         }}
@@ -152,6 +154,6 @@ export function QueryList<T>({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xl },
+  content: { paddingTop: Spacing.xs },
   footer: { textAlign: 'center', paddingVertical: Spacing.md },
 });

@@ -1,13 +1,12 @@
 import type { ReactElement, ReactNode } from 'react';
 import { type RefreshControlProps, ScrollView, StyleSheet, View } from 'react-native';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
-import { AppText } from '@/ui/kit/AppText';
-import { BackButton } from '@/ui/kit/BackButton';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useFieldScroll } from '@/ui/settings/useFieldScroll';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { SettingsFieldScrollContext } from './useFieldScroll';
 
 type Props = {
@@ -32,24 +31,12 @@ export function SettingsScreenLayout({
   refreshControl,
 }: Props) {
   const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
   const { scrollRef, contentRef, scrollToField, onContentSizeChange } = useFieldScroll();
 
   const page = (
     <View style={[styles.fill, { backgroundColor: colors.bg }]}>
-      <View style={styles.header}>
-        <BackButton onPress={onBack} />
-        <View style={styles.titleLine}>
-          <AppText
-            variant="title"
-            numberOfLines={3}
-            accessibilityRole="header"
-            style={styles.title}
-          >
-            {title}
-          </AppText>
-          {topic && <HelpBeacon topic={topic} size={IconSize.md} />}
-        </View>
-      </View>
+      <ScreenHeader title={title} topic={topic} onBack={onBack} />
       <ScrollView
         ref={scrollRef}
         style={styles.fill}
@@ -58,7 +45,11 @@ export function SettingsScreenLayout({
         refreshControl={refreshControl}
         onContentSizeChange={onContentSizeChange}
       >
-        <View ref={contentRef} collapsable={false} style={styles.content}>
+        <View
+          ref={contentRef}
+          collapsable={false}
+          style={[styles.content, { paddingBottom: Spacing.xxxl + bottom }]}
+        >
           {children}
         </View>
       </ScrollView>
@@ -75,13 +66,5 @@ export function SettingsScreenLayout({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  header: {
-    alignItems: 'flex-start',
-    paddingHorizontal: Spacing.lg,
-    paddingTop: Spacing.lg,
-    paddingBottom: Spacing.md,
-  },
-  titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs, maxWidth: '100%' },
-  title: { flexShrink: 1 },
-  content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xxxl },
+  content: { paddingTop: Spacing.xs },
 });

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { NO_SELECTION, useGarageTab, useGarageTabStore } from '../garageTabState';
@@ -8,12 +9,16 @@ import { NO_SELECTION, useGarageTab, useGarageTabStore } from '../garageTabState
 /** Lies over the bottom of the list while posts are selected. */
 export function SelectionBar({ onDelete }: { onDelete: () => void }) {
   const { colors, fills } = useAppTheme();
+  const { bottom } = useScreenInsets();
   const tab = useGarageTabStore();
   const count = useGarageTab((state) => state.selectedIds.size);
   if (count === 0) return null;
   return (
     <View
-      style={[styles.bar, { backgroundColor: colors.g1, borderColor: colors.border }]}
+      style={[
+        styles.bar,
+        { bottom: Spacing.md + bottom, backgroundColor: colors.g1, borderColor: colors.border },
+      ]}
       role="toolbar"
     >
       <AppPress onPress={() => tab.setState(NO_SELECTION)} style={styles.button}>
@@ -38,7 +43,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: Spacing.md,
     right: Spacing.md,
-    bottom: Spacing.md,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

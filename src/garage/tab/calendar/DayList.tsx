@@ -9,6 +9,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -68,6 +69,7 @@ function toRows({ days, floating }: CalendarList, isPendingShown: boolean): Row[
 /** The posts by day, the latest first. */
 export function DayList(props: Props) {
   const { list, today, filters, onToggleFilter, onSelectItem, onSelectVkPost, onCreateNew } = props;
+  const { bottom } = useScreenInsets();
   const rows = toRows(list, filters.has('pending'));
 
   const renderRow: ListRenderItem<Row> = ({ item: row }) => {
@@ -138,7 +140,7 @@ export function DayList(props: Props) {
       // After another choice of days the list starts at the top.
       maintainVisibleContentPosition={{ disabled: true }}
       showsVerticalScrollIndicator={false}
-      contentContainerStyle={styles.content}
+      contentContainerStyle={{ paddingBottom: Spacing.xl + bottom }}
     />
   );
 }
@@ -186,7 +188,6 @@ function AddButton({ label, onPress }: { label: string; onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingBottom: Spacing.xl },
   header: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -1,8 +1,9 @@
 import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flash-list';
 import { useRef, useState } from 'react';
-import { RefreshControl, StyleSheet } from 'react-native';
+import { RefreshControl } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/posts/garage';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useListTopOnQueryChange } from '@/ui/list/useListTopOnQueryChange';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { GarageActions } from '../actions/GarageActions';
@@ -19,12 +20,16 @@ type Props = {
   env: GarageEnv;
   actions: GarageActions;
   searchQuery: string;
+  isGroupKnown: boolean;
   resetKey: number;
   refreshing: boolean;
   onRefresh: () => void;
   isLoadingMore: boolean;
   onLoadMore: () => void;
 };
+
+/** The room that the selection bar takes below the last row. */
+const SELECTION_BAR = 80;
 
 const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
   <GarageListRowView row={item} isPinned={target === 'StickyHeader'} />
@@ -33,6 +38,7 @@ const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
 /** The garage as a list of collapsible sections. */
 export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ...shared }: Props) {
   const { colors, ink } = useAppTheme();
+  const { bottom } = useScreenInsets();
   const tab = useGarageTabStore();
   const list = useRef<FlashListRef<GarageListRow>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
@@ -88,7 +94,7 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
           drawDistance={isScrolled ? 500 : 250}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.content}
+          contentContainerStyle={{ paddingBottom: SELECTION_BAR + bottom }}
           onEndReached={onLoadMore}
           onEndReachedThreshold={0.5}
           refreshControl={
@@ -105,6 +111,3 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
     </GarageRowsProvider>
   );
 }
-
-// Room for the selection bar below the last row.
-const styles = StyleSheet.create({ content: { paddingBottom: 80 } });

@@ -29,7 +29,7 @@ export type GarageListRow =
     }
   | { type: 'vk-row'; key: string; post: QueuedVkPost; sectionId: 'suggested' | 'timer' }
   | { type: 'section-footer'; key: string; sectionId: GarageSectionId; items: GarageItem[] }
-  | { type: 'empty-state'; key: string; title: string; subtitle?: string }
+  | { type: 'empty-state'; key: string; title: string; subtitle?: string; asksForPost?: boolean }
   | {
       type: 'load-more';
       key: string;

@@ -21,6 +21,8 @@ type GarageRowsValue = {
   env: GarageEnv;
   actions: GarageActions;
   searchQuery: string;
+  /** All posts belong to the community that the header names. */
+  isGroupKnown: boolean;
   resetKey: number;
   isLoadingMore: boolean;
   onToggleSection: (id: GarageSectionId) => void;
@@ -45,7 +47,7 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
     case 'section-header':
       return <HeaderRow row={row} isPinned={isPinned} />;
     case 'garage-row':
-      return <ItemRow item={row.item} />;
+      return <ItemRow item={row.item} sectionId={row.sectionId} />;
     case 'series-row':
       return <ItemSeriesRow row={row} />;
     case 'vk-row':
@@ -53,7 +55,7 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
     case 'section-footer':
       return <FooterRow items={row.items} />;
     case 'empty-state':
-      return <EmptyState title={row.title} subtitle={row.subtitle} />;
+      return <EmptyRow row={row} />;
     case 'load-more':
       return <LoadMoreRow />;
   }
@@ -79,8 +81,16 @@ function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean
   );
 }
 
-function ItemRow({ item }: { item: GarageItem }) {
-  const { env, actions, searchQuery, resetKey } = useRows();
+/** What the heading of a section says of the posts below it. */
+const STATUSES: Partial<Record<GarageSectionId, GarageItem['status']>> = {
+  failed: 'failed',
+  pending: 'pending',
+  timer: 'scheduled',
+  sent: 'sent',
+};
+
+function ItemRow({ item, sectionId }: { item: GarageItem; sectionId: GarageSectionId }) {
+  const { env, actions, searchQuery, isGroupKnown, resetKey } = useRows();
   const selected = useGarageTab(({ selectedIds }) =>
     selectedIds.size > 0 ? selectedIds.has(item.id) : undefined,
   );
@@ -89,6 +99,8 @@ function ItemRow({ item }: { item: GarageItem }) {
       item={item}
       env={env}
       actions={actions}
+      isGroupKnown={isGroupKnown}
+      knownStatus={STATUSES[sectionId]}
       selected={selected}
       onLongPress={actions.onLongPress}
       onToggleSelect={actions.onToggleSelect}
@@ -100,7 +112,7 @@ function ItemRow({ item }: { item: GarageItem }) {
 
 function ItemSeriesRow({ row }: { row: GarageListRow & { type: 'series-row' } }) {
   const { rootId, items, expanded } = row;
-  const { env } = useRows();
+  const { env, isGroupKnown } = useRows();
   const tab = useGarageTabStore();
   const selectMode = useGarageTab(({ selectedIds }) => selectedIds.size > 0);
   return (
@@ -108,6 +120,7 @@ function ItemSeriesRow({ row }: { row: GarageListRow & { type: 'series-row' } })
       rootId={rootId}
       items={items}
       env={env}
+      isGroupKnown={isGroupKnown}
       expanded={expanded}
       selectMode={selectMode}
       onToggle={(root) =>
@@ -118,11 +131,13 @@ function ItemSeriesRow({ row }: { row: GarageListRow & { type: 'series-row' } })
 }
 
 function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean }) {
-  const { env, actions, searchQuery } = useRows();
+  const { env, actions, searchQuery, isGroupKnown } = useRows();
   return (
     <VkPostRow
       post={post}
       searchQuery={searchQuery}
+      isGroupKnown={isGroupKnown}
+      isKindKnown={isSuggested}
       onOpenImage={actions.onOpenImage}
       onOpenRef={actions.onOpenRef}
       onPress={isSuggested ? undefined : actions.onEditVkPost}
@@ -130,6 +145,18 @@ function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean
       onDelete={env.canManageVkQueues && !isSuggested ? actions.onDeleteVkPost : undefined}
       onApprove={isSuggested ? actions.onApproveVkPost : undefined}
       onReject={isSuggested ? actions.onRejectVkPost : undefined}
+    />
+  );
+}
+
+function EmptyRow({ row }: { row: GarageListRow & { type: 'empty-state' } }) {
+  const { actions } = useRows();
+  const write = { title: 'Написать пост', onPress: () => actions.onCreate() };
+  return (
+    <EmptyState
+      title={row.title}
+      subtitle={row.subtitle}
+      action={row.asksForPost ? write : undefined}
     />
   );
 }

@@ -120,7 +120,11 @@ function describeEmpty({ searchQuery, isFilterActive, lacksVkQueue }: GarageList
   if (lacksVkQueue) return { title: 'Среди загруженного записей нет' };
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
   if (isFilterActive) return { title: 'Рекламных записей нет' };
-  return { title: 'Очередь пуста', subtitle: 'Нажмите «+», чтобы создать запись' };
+  return {
+    title: 'Очередь пуста',
+    subtitle: 'Нажмите «+», чтобы создать запись',
+    asksForPost: true,
+  };
 }
 
 function indexItems(rows: GarageListRow[]): Map<string, number> {

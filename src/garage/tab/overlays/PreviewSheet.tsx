@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import Animated, { SlideInDown, SlideOutDown } from 'react-native-reanimated';
-import { BackButton } from '@/ui/kit/BackButton';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -9,6 +10,7 @@ import { Spacing } from '@/ui/tokens';
 /** One post's card over the calendar. */
 export function PreviewSheet({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
   useBackPress(onClose);
   return (
     <Animated.View
@@ -16,17 +18,13 @@ export function PreviewSheet({ onClose, children }: { onClose: () => void; child
       exiting={SlideOutDown.duration(200)}
       style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}
     >
-      <View style={styles.header}>
-        <BackButton onPress={onClose} />
-      </View>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <ScreenHeader onBack={onClose} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingTop: Spacing.xs, paddingBottom: Spacing.xl + bottom }}
+      >
         {children}
       </ScrollView>
     </Animated.View>
   );
 }
-
-const styles = StyleSheet.create({
-  header: { flexDirection: 'row', paddingHorizontal: Spacing.lg },
-  content: { paddingTop: Spacing.xs, paddingBottom: Spacing.xl },
-});

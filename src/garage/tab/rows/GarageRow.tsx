@@ -6,7 +6,7 @@ import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
-import { StatusBadge } from '@/post/card/StatusBadge';
+import { StatusBadge, statusTexts } from '@/post/card/StatusBadge';
 import type { GarageItem } from '@/records/posts/garage';
 import { ContentLink } from '@/text/links/ContentLink';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
@@ -15,16 +15,21 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
 import { describeItem, stripColor } from './describeItem';
 import { ItemFoot } from './ItemFoot';
 import { ItemNotes } from './ItemNotes';
-import { ItemTimes } from './ItemTimes';
+import { describeTime, ItemTimes } from './ItemTimes';
 
 type Props = {
   item: GarageItem;
   env: GarageEnv;
   actions: GarageItemActions;
+  /** Above the card stands which community it belongs to. */
+  isGroupKnown?: boolean;
+  /** Above the card stands this status. */
+  knownStatus?: GarageItem['status'];
   /** Undefined outside selection mode. */
   selected?: boolean;
   onLongPress?: (id: string) => void;
@@ -39,6 +44,8 @@ export function GarageRow({
   item,
   env,
   actions,
+  isGroupKnown = false,
+  knownStatus,
   selected,
   onLongPress,
   onToggleSelect,
@@ -48,6 +55,8 @@ export function GarageRow({
   const about = describeItem(item, env);
   const isSelecting = about.editable && selected !== undefined;
   const { status } = item;
+  const now = useNow();
+  const hasStatus = status !== knownStatus || (item.sent_to?.length ?? 0) > 1;
 
   function preview() {
     actions.onPreview({
@@ -105,10 +114,10 @@ export function GarageRow({
     <CardFrame stripColor={stripColor(status)} selected={selected}>
       <CardHeader
         mark={isSelecting && <CheckMark checked={selected} />}
-        avatar={<AppAvatar name={about.groupName} />}
-        title={about.groupName}
+        avatar={!isGroupKnown && <AppAvatar name={about.groupName} />}
+        title={isGroupKnown ? undefined : about.groupName}
         titleMark={about.hasWatermark && <Mark text="WM" label="С водяным знаком" />}
-        subtitle={<ItemTimes item={item} />}
+        subtitle={<ItemTimes item={item} isTitle={isGroupKnown} />}
         badges={
           <>
             {item.is_ad && <Mark text="Реклама" />}
@@ -116,11 +125,21 @@ export function GarageRow({
               originVkRef={item.origin_vk_ref}
               originClearedAt={item.origin_cleared_at}
             />
-            <View>
-              <StatusBadge status={status} label={about.sentLabel} />
-            </View>
+            {hasStatus && (
+              <View>
+                <StatusBadge status={status} label={about.sentLabel} />
+              </View>
+            )}
           </>
         }
+        accessibilityLabel={[
+          about.groupName,
+          describeTime(item, now),
+          about.sentLabel ?? statusTexts[status],
+          item.is_ad && 'Реклама',
+        ]
+          .filter(Boolean)
+          .join(' · ')}
         onPress={pressHeader}
         onLongPress={about.editable ? () => onLongPress?.(item.id) : undefined}
       />

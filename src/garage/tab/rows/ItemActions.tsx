@@ -27,7 +27,7 @@ export function ItemActions(props: Props) {
         <CardActionGroup isLast>
           <CardButton
             label="Изменить"
-            variant="accent"
+            variant="main"
             edge="right"
             onPress={() => actions.onOpenVkPost(item)}
           />
@@ -48,7 +48,7 @@ export function ItemActions(props: Props) {
         <CardActionGroup isLast>
           <CardButton
             label={item.story_only ? 'Открыть' : 'Редактировать'}
-            variant="accent"
+            variant="main"
             edge="right"
             onPress={() => actions.onPress(item)}
           />
@@ -93,7 +93,7 @@ function WaitingActions({
       <CardActionGroup isLast>
         <CardButton
           label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
-          variant="accent"
+          variant="main"
           disabled={!canPublish}
           onPress={onSend}
         />

@@ -12,21 +12,27 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 
-/** When a post goes out, went out or was written, and how it was received. */
-export function ItemTimes({ item }: { item: GarageItem }) {
+/**
+ * When a post goes out, went out or was written, and how it was received. `isTitle`: the card has no other title.
+ */
+export function ItemTimes({ item, isTitle }: { item: GarageItem; isTitle: boolean }) {
   const now = useNow();
   const isOverdue = item.status === 'failed' && item.scheduled_at;
   return (
     <>
-      <AppText variant="note" tone={isOverdue ? 'err' : 'sub'} style={cardStyles.subtitle}>
-        {timeText(item, now)}
+      <AppText
+        variant={isTitle && item.scheduled_at ? 'action' : 'note'}
+        tone={isOverdue ? 'err' : isTitle && item.scheduled_at ? 'text' : 'sub'}
+        style={cardStyles.subtitle}
+      >
+        {describeTime(item, now)}
       </AppText>
       {item.status === 'sent' && item.stats && <Stats stats={item.stats} />}
     </>
   );
 }
 
-function timeText({ status, scheduled_at, created_at }: GarageItem, now: Date): string {
+export function describeTime({ status, scheduled_at, created_at }: GarageItem, now: Date): string {
   if (!scheduled_at) return formatDate(created_at, 'ago', now);
   const time = formatDate(scheduled_at, 'moment', now);
   if (status === 'vk_managed') return `Запланировано в VK · ${time}`;

@@ -19,7 +19,7 @@ export function SectionFooter({ count, onDeleteAll }: Props) {
 const styles = StyleSheet.create({
   button: {
     minHeight: 44,
-    marginHorizontal: Spacing.md,
+    marginHorizontal: Spacing.lg,
     marginBottom: Spacing.lg,
     borderRadius: Radius.card,
     alignItems: 'center',

@@ -24,6 +24,8 @@ type Props = {
   /** Sorted by time. */
   items: GarageItem[];
   env: GarageEnv;
+  /** Above the card stands which community it belongs to. */
+  isGroupKnown: boolean;
   expanded: boolean;
   /** In selection mode the row does nothing: a series can't be selected. */
   selectMode: boolean;
@@ -31,7 +33,15 @@ type Props = {
 };
 
 /** The collapsed posts of one series. */
-export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }: Props) {
+export function SeriesRow({
+  rootId,
+  items,
+  env,
+  isGroupKnown,
+  expanded,
+  selectMode,
+  onToggle,
+}: Props) {
   const now = useNow();
   const [first] = items;
   if (!first) return null;
@@ -47,11 +57,13 @@ export function SeriesRow({ rootId, items, env, expanded, selectMode, onToggle }
         style={styles.card}
       >
         <View style={styles.row}>
-          <AppAvatar name={groupName} />
+          {!isGroupKnown && <AppAvatar name={groupName} />}
           <View style={styles.texts}>
-            <AppText variant="action" numberOfLines={1}>
-              {groupName}
-            </AppText>
+            {!isGroupKnown && (
+              <AppText variant="action" numberOfLines={1}>
+                {groupName}
+              </AppText>
+            )}
             <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
               {seriesSummary(items, now)}
             </AppText>

@@ -29,10 +29,22 @@ type Props = {
   onOpenImage: (addresses: string[], index: number) => void;
   onOpenRef: (ref: string, name?: string) => void;
   searchQuery?: string;
+  /** Above the card stands which community it belongs to. */
+  isGroupKnown?: boolean;
+  /** Above the card stands that the post is a suggested one. */
+  isKindKnown?: boolean;
 };
 
 /** The card of a post in one of VK's queues: suggested by a visitor, or scheduled at VK. */
-export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: Props) {
+export function VkPostRow({
+  post,
+  searchQuery,
+  isGroupKnown,
+  isKindKnown,
+  onOpenImage,
+  onOpenRef,
+  ...on
+}: Props) {
   const now = useNow();
   const isSuggested = post.source === 'suggested';
   const author = isSuggested ? post.from_name : '';
@@ -44,15 +56,24 @@ export function VkPostRow({ post, searchQuery, onOpenImage, onOpenRef, ...on }: 
     <CardFrame stripColor={isSuggested ? '#ef4444' : '#22c55e'}>
       <CardHeader
         avatar={
-          <AppAvatar name={author || groupName} photo={(author && post.from_photo) || undefined} />
+          (author || !isGroupKnown) && (
+            <AppAvatar
+              name={author || groupName}
+              photo={(author && post.from_photo) || undefined}
+            />
+          )
         }
-        title={author || post.group_name}
+        title={author || (isGroupKnown ? date : post.group_name)}
         subtitle={
-          <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-            {[author && post.group_name, date].filter(Boolean).join(' · ')}
-          </AppText>
+          (author || !isGroupKnown) && (
+            <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
+              {[!isGroupKnown && author && post.group_name, date].filter(Boolean).join(' · ')}
+            </AppText>
+          )
         }
-        badges={<StatusBadge status={isSuggested ? 'vk_suggested' : 'vk_postponed'} />}
+        badges={
+          !isKindKnown && <StatusBadge status={isSuggested ? 'vk_suggested' : 'vk_postponed'} />
+        }
         end={isSuggested && on.onEdit && <EditMenu onEdit={() => on.onEdit?.(post)} />}
         onPress={onPress && (() => onPress(post))}
       />

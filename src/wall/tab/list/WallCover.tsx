@@ -37,5 +37,5 @@ export function WallCover({ groupId }: { groupId: string | null }) {
 }
 
 const styles = StyleSheet.create({
-  cover: { marginHorizontal: Spacing.md, marginBottom: Spacing.sm, borderRadius: Radius.card },
+  cover: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm, borderRadius: Radius.card },
 });
