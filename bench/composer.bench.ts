@@ -26,6 +26,25 @@ async function openFullComposer(page: Page) {
   return field;
 }
 
+screenBench('open the composer, until its text can be typed', async (page) => {
+  const create = page.getByRole('button', { name: 'Создать запись' });
+  const back = page.getByRole('button', { name: 'Назад', exact: true });
+  if (await back.isVisible()) await back.tap();
+  if (!(await create.isVisible())) {
+    await page.goto('/');
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+  }
+  await create.waitFor();
+  return create.evaluate(async (button: HTMLElement) => {
+    const start = performance.now();
+    button.click();
+    do await new Promise((drawn) => requestAnimationFrame(drawn));
+    while (!document.querySelector('[aria-label="Текст поста"]'));
+    await new Promise((drawn) => requestAnimationFrame(drawn));
+    return performance.now() - start;
+  });
+});
+
 screenBench('a key press in a post of 16,384 characters and ten pictures', async (page) =>
   measureKeyPress(page, await openFullComposer(page)),
 );

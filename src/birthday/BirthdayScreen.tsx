@@ -9,13 +9,13 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { AppIcon } from '@/ui/kit/AppIcon';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { BirthdayPage } from './BirthdayPage';
 import { useBirthdayConfig } from './birthdayConfig';
@@ -78,12 +78,11 @@ function Greetings({ gid, onOpenPost }: GreetingsProps) {
 
 /** Within the page, whose unsaved changes would have to go for another overlay. */
 function OpenPost(props: { vkPostId: string; onBack: () => void }) {
-  const { colors } = useAppTheme();
   useBackPress(props.onBack);
   return (
-    <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+    <OpenedPage>
       <WallPostOverlay {...props} />
-    </View>
+    </OpenedPage>
   );
 }
 

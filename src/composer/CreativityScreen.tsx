@@ -8,6 +8,7 @@ import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice'
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { TrashScreen } from '@/trash/TrashScreen';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { CreativityEditor } from './screen/CreativityEditor';
 
 type Props = {
@@ -29,9 +30,9 @@ function ScopedComposer(props: Props) {
     <View style={styles.fill}>
       <Writing {...props} tellTrashed={tellTrashed} />
       {isTrashOpen && (
-        <View style={StyleSheet.absoluteFill}>
+        <OpenedPage>
           <TrashScreen onBack={() => setIsTrashOpen(false)} />
-        </View>
+        </OpenedPage>
       )}
     </View>
   );

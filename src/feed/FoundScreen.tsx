@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
 import { ComposerOverlay } from '@/composer/ComposerOverlay';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { useFoundScreen } from './useFoundScreen';
@@ -25,9 +26,9 @@ export function FoundScreen({
         {children}
       </UnderLayer>
       {commented && (
-        <View style={StyleSheet.absoluteFill}>
+        <OpenedPage>
           <PostCommentsScreen {...commented} onBack={onCloseComments} />
-        </View>
+        </OpenedPage>
       )}
       <ComposerOverlay draft={draft} onClose={onCloseDraft} />
       <ImageViewer {...pictures} />

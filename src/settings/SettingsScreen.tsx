@@ -11,6 +11,7 @@ import { TrashScreen } from '@/trash/TrashScreen';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { BackFallback } from '@/ui/layout/BackFallback';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { useInterruptedTests } from './bots/data/useConnectionTest';
 import { SettingsFormProvider, useSettingsForm } from './form/SettingsFormProvider';
@@ -75,11 +76,13 @@ function SettingsTab() {
       <BackFallback onBack={page || tab === 'settings' ? undefined : () => setTab('settings')} />
       {page ? (
         <LeaveQuestionsProvider value={questions}>
-          <page.Screen
-            title={page.title}
-            request={opened?.request}
-            onBack={() => setOpened(undefined)}
-          />
+          <OpenedPage key={page.route}>
+            <page.Screen
+              title={page.title}
+              request={opened?.request}
+              onBack={() => setOpened(undefined)}
+            />
+          </OpenedPage>
         </LeaveQuestionsProvider>
       ) : (
         <>

@@ -5,9 +5,9 @@ import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { BackFallback } from '@/ui/layout/BackFallback';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
-import { useAppTheme } from '@/ui/ThemeProvider';
 import type { Screens } from './screens';
 
 type Props = { screens: Screens | undefined };
@@ -48,20 +48,20 @@ export function GlobalOverlay({ screens }: Props) {
 type LayerProps = PropsWithChildren<{ order: number; isCovered: boolean; onBack: () => void }>;
 
 function Layer({ order, isCovered, onBack, children }: LayerProps) {
-  const { colors } = useAppTheme();
   const { overlayQuestions } = useTabNavigation();
   return (
-    <UnderLayer
-      isCovered={isCovered}
-      style={[StyleSheet.absoluteFill, { zIndex: order, backgroundColor: colors.bg }]}
-    >
-      <BackFallback onBack={onBack} />
-      <LeaveQuestionsProvider value={overlayQuestions}>
-        <BottomSheetHost>{children}</BottomSheetHost>
-      </LeaveQuestionsProvider>
-    </UnderLayer>
+    <OpenedPage style={{ zIndex: order }}>
+      <UnderLayer isCovered={isCovered} style={styles.fill}>
+        <BackFallback onBack={onBack} />
+        <LeaveQuestionsProvider value={overlayQuestions}>
+          <BottomSheetHost>{children}</BottomSheetHost>
+        </LeaveQuestionsProvider>
+      </UnderLayer>
+    </OpenedPage>
   );
 }
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
 
 type ScreenProps<Key> = { name: Key; screens: Screens['overlayScreens'] };
 

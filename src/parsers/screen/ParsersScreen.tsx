@@ -11,6 +11,7 @@ import type { Parser } from '@/records/parsers';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -131,9 +132,9 @@ export function ParsersScreen() {
         />
       </UnderLayer>
       {isCovered && (
-        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+        <OpenedPage>
           <SubScreen opened={opened} parser={shown || undefined} onBack={close} />
-        </View>
+        </OpenedPage>
       )}
     </View>
   );

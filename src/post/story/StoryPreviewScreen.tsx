@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { KeyboardStickyView } from 'react-native-keyboard-controller';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
@@ -11,6 +11,7 @@ import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LongField } from '@/ui/form/LongField';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { Spacing } from '@/ui/tokens';
@@ -102,7 +103,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
 
   const isReady = photoUrl && groupId && (isLinkFixed || !isLinkSupported || !linkProblem(draft));
   return (
-    <View style={StyleSheet.absoluteFill}>
+    <OpenedPage>
       <EditorFrame
         title={mode === 'companion' ? 'История к посту' : 'История'}
         onBack={onBack}
@@ -168,7 +169,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
           isFixed={isLinkFixed}
         />
       </EditorFrame>
-    </View>
+    </OpenedPage>
   );
 }
 

@@ -1,11 +1,11 @@
-import { StyleSheet, View } from 'react-native';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { TemplateEditScreen } from './TemplateEditScreen';
 
 /** The screen for a new template, over a post editor. */
 export function NewTemplateLayer({ onBack }: { onBack: () => void }) {
   return (
-    <View style={StyleSheet.absoluteFill}>
+    <OpenedPage>
       <TemplateEditScreen onBack={onBack} />
-    </View>
+    </OpenedPage>
   );
 }

@@ -6,6 +6,7 @@ import { toast } from '@/core/toast';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
@@ -104,27 +105,29 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
         </View>
       </UnderLayer>
       {detail && (
-        <UnderLayer isCovered={edited !== null} style={StyleSheet.absoluteFill}>
-          <WallPostDetail
-            key={getPostKey(detail.post)}
-            post={feed.findCurrent(detail.post)}
-            authors={joinAuthors([detail.authors, feed.authors])}
-            groupId={detail.post.group_id}
-            startsAtComments
-            onMenuPress={openMenu}
-            onBack={() => setDetail(null)}
-          />
-        </UnderLayer>
+        <OpenedPage>
+          <UnderLayer isCovered={edited !== null} style={styles.fill}>
+            <WallPostDetail
+              key={getPostKey(detail.post)}
+              post={feed.findCurrent(detail.post)}
+              authors={joinAuthors([detail.authors, feed.authors])}
+              groupId={detail.post.group_id}
+              startsAtComments
+              onMenuPress={openMenu}
+              onBack={() => setDetail(null)}
+            />
+          </UnderLayer>
+        </OpenedPage>
       )}
       {edited && vk && (
-        <View style={StyleSheet.absoluteFill}>
+        <OpenedPage>
           <WallPostEditor
             key={getPostKey(edited)}
             post={edited}
             vk={vk}
             onClose={() => setEdited((open) => (open === edited ? null : open))}
           />
-        </View>
+        </OpenedPage>
       )}
       <PostSheets
         sheet={isInFront ? sheet : null}

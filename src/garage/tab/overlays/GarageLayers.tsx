@@ -1,5 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useEffectEvent } from 'react';
 import CreativityScreen from '@/composer/CreativityScreen';
 import { toast } from '@/core/toast';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -9,7 +8,7 @@ import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
 import { TeamScreen } from '@/team/TeamScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { ImageViewer } from '@/ui/ImageViewer';
-import { useAppTheme } from '@/ui/ThemeProvider';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageRow } from '../rows/GarageRow';
@@ -42,10 +41,6 @@ export function GarageLayers(props: Props) {
   );
 }
 
-const Layer = ({ children }: { children: ReactNode }) => (
-  <View style={StyleSheet.absoluteFill}>{children}</View>
-);
-
 function ComposerLayer() {
   const tab = useGarageTabStore();
   const { openTrashFromNotice } = useLeaveEditors();
@@ -53,7 +48,7 @@ function ComposerLayer() {
   const composer = useGarageTab((state) => state.composer);
   if (!composer) return null;
   return (
-    <Layer>
+    <OpenedPage>
       <LeaveQuestionsProvider value={composerQuestions}>
         <CreativityScreen
           key={composer.key}
@@ -62,19 +57,18 @@ function ComposerLayer() {
           onBack={() => tab.setState({ composer: null })}
         />
       </LeaveQuestionsProvider>
-    </Layer>
+    </OpenedPage>
   );
 }
 
 function TeamLayer() {
   const tab = useGarageTabStore();
   const isOpen = useGarageTab((state) => state.management);
-  const { colors } = useAppTheme();
   if (!isOpen) return null;
   return (
-    <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}>
+    <OpenedPage>
       <TeamScreen onBack={() => tab.setState({ management: false })} />
-    </View>
+    </OpenedPage>
   );
 }
 
@@ -83,9 +77,9 @@ function TrashLayer() {
   const isOpen = useGarageTab((state) => state.trash);
   if (!isOpen) return null;
   return (
-    <Layer>
+    <OpenedPage>
       <TrashScreen onBack={() => tab.setState({ trash: false })} />
-    </Layer>
+    </OpenedPage>
   );
 }
 

@@ -1,9 +1,9 @@
-import { StyleSheet, View } from 'react-native';
 import { GarageDetailSession } from '@/editor/GarageDetailSession';
 import { useItemWrites } from '@/editor/useItemWrites';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { GarageItem } from '@/records/posts/garage';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { editorQuestions } from './leaveQuestions';
 import { useLeaveEditors } from './useLeaveEditors';
@@ -32,7 +32,7 @@ function ItemEditor({ item, onTrashed }: EditorProps) {
   const { remove, ...writes } = useItemWrites(item.id, onTrashed);
   const close = () => tab.setState({ editingItem: null });
   return (
-    <View style={StyleSheet.absoluteFill}>
+    <OpenedPage>
       <GarageDetailSession
         {...writes}
         item={item}
@@ -42,6 +42,6 @@ function ItemEditor({ item, onTrashed }: EditorProps) {
           close();
         }}
       />
-    </View>
+    </OpenedPage>
   );
 }

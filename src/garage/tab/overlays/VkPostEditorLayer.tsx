@@ -1,9 +1,9 @@
-import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { successToast } from '../vkPosts/moveTexts';
@@ -19,9 +19,9 @@ export function VkPostEditorLayer({ actions }: Props) {
   if (!post) return null;
   return (
     <LeaveQuestionsProvider value={editorQuestions}>
-      <View style={StyleSheet.absoluteFill}>
+      <OpenedPage>
         <VkPostEditor key={`${post.source} ${vkPostId(post)}`} post={post} actions={actions} />
-      </View>
+      </OpenedPage>
     </LeaveQuestionsProvider>
   );
 }

@@ -1,0 +1,32 @@
+import { useLayoutEffect } from 'react';
+import { StyleSheet, type ViewProps } from 'react-native';
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useAppTheme } from '@/ui/ThemeProvider';
+
+const timing = { duration: 180, easing: Easing.out(Easing.cubic) };
+const DISTANCE = 32;
+
+/**
+ * A page that opens over another one, and moves in from the side unless the phone asks for less motion. It takes touches
+ * and typing from its first frame on.
+ */
+export function OpenedPage({ style, ...view }: ViewProps) {
+  const { colors } = useAppTheme();
+  const progress = useSharedValue(0);
+  useLayoutEffect(() => progress.set(withTiming(1, timing)), [progress]);
+  const position = useAnimatedStyle(() => ({
+    opacity: progress.get(),
+    transform: [{ translateX: DISTANCE * (1 - progress.get()) }],
+  }));
+  return (
+    <Animated.View
+      {...view}
+      style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }, style, position]}
+    />
+  );
+}
