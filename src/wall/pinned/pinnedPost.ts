@@ -8,6 +8,7 @@ import { getCommunityOwnerId } from '@/vk/community';
 import { getBestPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { readVkItems } from '@/vk/vkPages';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
+import { updateCachedPost } from '../data/cachedWall';
 import { addGroupId, type CommunityPost } from '../data/communityPost';
 import { fetchPost } from '../data/wallPosts';
 import { toEditedFields } from '../edit/editWallPost';
@@ -87,7 +88,10 @@ export async function fetchPostToEdit(
   const config = await fetchConfig(post.group_id);
   const onWall = found ?? (await fetchRenewed(vk, post, config));
   if (!onWall) return undefined;
-  if (!found) refetchWalls(cache);
+  if (!found) {
+    await updateCachedPost(cache, post, undefined);
+    refetchWalls(cache);
+  }
   return {
     onWall,
     typed: { ...onWall, text: pinnedEditorText({ post: onWall, config }) },

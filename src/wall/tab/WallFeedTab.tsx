@@ -60,7 +60,8 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   const closeDeletedDetail = useEffectEvent((gone: readonly PostRef[]) => {
     if (!detail || !gone.some((post) => getPostKey(post) === getPostKey(detail.post))) return;
     setDetail(null);
-    toast.info('Запись удалена');
+    // The editor itself says what became of its post.
+    if (!edited) toast.info('Запись удалена');
   });
   useEffect(() => postsDeleted.listen((gone) => closeDeletedDetail(gone)), []);
 
