@@ -57,6 +57,11 @@ export function MessagesScreenInner({
       <ScreenHeader title="Сообщения" groupId={groupId ?? undefined} onBack={onBack} />
       {groupId === undefined || !settings ? (
         <ListSkeleton />
+      ) : groupId && !findCommunity(settings.groups, groupId) ? (
+        <EmptyState
+          title="Сообщество не подключено"
+          subtitle="Подключите его в «Ещё» → «Сообщества VK», и сообщения снова будут здесь"
+        />
       ) : groupId ? (
         <MissingKey groupId={groupId} />
       ) : (

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { hasLostGroup, LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
@@ -69,6 +70,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
       }
     >
       <GroupLine editor={editor} />
+      {hasLostGroup(item, env) && <PostNote text={LOST_GROUP_TEXT} tone="err" />}
       {isSent && item.story_only && <PostNote text={describeStory(story)} />}
       {item.is_ad && !isEditable && <PostNote text="Рекламные записи правит владелец" />}
       <GarageBotAnswers item={item} />

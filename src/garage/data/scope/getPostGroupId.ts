@@ -15,6 +15,22 @@ export function getPostGroupId(
   return findCommunity(groups, number)?.group_id ?? number;
 }
 
+export const LOST_GROUP_TEXT = 'Сообщество больше не подключено, пост не выйдет. Выберите другое';
+
+type Groups = { groups: readonly GroupEntry[]; canChooseGroup: boolean };
+
+/** Whether the post waits for a community that was disconnected. */
+export const hasLostGroup = (
+  { target_group, vk_post_id, status }: Pick<GarageItem, 'target_group' | 'vk_post_id' | 'status'>,
+  { groups, canChooseGroup }: Groups,
+): boolean =>
+  canChooseGroup &&
+  groups.length > 0 &&
+  status !== 'sent' &&
+  !vk_post_id &&
+  Boolean(target_group) &&
+  !groups.some(({ group_id }) => group_id === target_group);
+
 /**
  * The change that gives a post the community that its card names, `null` meaning the active one. It is saved before
  * the post gets a timer or a series, goes out or goes out again: the service would take whichever is active then.

@@ -1,7 +1,7 @@
-import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/posts/garage';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
+import type { GarageFilter } from './filterGarage';
 import { foldSeries } from './foldSeries';
 import type { GarageListRow, SectionHeaderRow } from './GarageListRow';
 import {
@@ -19,7 +19,7 @@ export type GarageListInput = GarageSections & {
   collapsedSections: ReadonlySet<GarageSectionId>;
   expandedSeries: ReadonlySet<string>;
   colors: Pick<Palette, 'err' | 'warn' | 'ok'>;
-  env: Pick<GarageEnv, 'canEdit' | 'canSeePublished'>;
+  env: GarageFilter['env'];
   hasNextPage: boolean;
   /** Some posts are still loading, from the garage or from VK. */
   isFetchingNextPage: boolean;

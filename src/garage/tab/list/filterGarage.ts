@@ -1,4 +1,5 @@
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { hasLostGroup } from '@/garage/data/scope/getPostGroupId';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 
@@ -10,7 +11,7 @@ export type GaragePosts = {
 };
 
 export type GarageFilter = {
-  env: Pick<GarageEnv, 'canEdit' | 'canSeePublished'>;
+  env: Pick<GarageEnv, 'canEdit' | 'canSeePublished' | 'groups' | 'canChooseGroup'>;
   /** None: all communities. */
   groupId: string | null;
   activeGroupId: string | null;
@@ -42,14 +43,15 @@ export function matchesGarageScope(
 
 /** Applies the chosen community, the search and the ads filter. VK's posts don't tell whether they are ads. */
 export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
-  const { groupId, activeGroupId, onlyAd } = filter;
+  const { env, groupId, activeGroupId, onlyAd } = filter;
   const query = filter.searchQuery.trim().toLowerCase();
   const isShown = (post: QueuedVkPost) =>
     (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
   return {
     items: posts.items.filter(
       (item) =>
-        matchesGarageScope(item, groupId, activeGroupId) &&
+        // A post whose community was disconnected belongs to none that can be chosen.
+        (matchesGarageScope(item, groupId, activeGroupId) || hasLostGroup(item, env)) &&
         (!onlyAd || item.is_ad) &&
         (!query || holdsText(item, item.post_text, query)),
     ),

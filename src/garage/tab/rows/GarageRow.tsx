@@ -151,7 +151,7 @@ export function GarageRow({
       ) : (
         <View style={cardStyles.body}>{body}</View>
       )}
-      <ItemNotes item={item} />
+      <ItemNotes item={item} isGroupLost={about.isGroupLost} />
       <ItemFoot item={item} about={about} actions={actions} />
     </CardFrame>
   );

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { humanizePublishError } from '@/core/errors/errorTexts';
+import { LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
 import { cardStyles } from '@/post/card/CardHeader';
 import { describeStoryFailure } from '@/post/story/storyErrors';
 import type { GarageItem } from '@/records/posts/garage';
@@ -9,12 +10,17 @@ import { AppText } from '@/ui/kit/AppText';
 const STATUSES_OF_REASON = ['failed', 'sent', 'vk_managed'];
 
 /** Errors and warnings about a post. */
-export function ItemNotes({ item }: { item: GarageItem }) {
+export function ItemNotes({ item, isGroupLost }: { item: GarageItem; isGroupLost: boolean }) {
   const { status, publish_warning, story_error } = item;
   const failure = humanizePublishError(item.fail_reason);
   const storyFailure = describeStoryFailure('История не вышла', story_error);
   return (
     <>
+      {isGroupLost && (
+        <AppText tone="err" style={cardStyles.note}>
+          {LOST_GROUP_TEXT}
+        </AppText>
+      )}
       {failure ? (
         <AppText tone="err" selectable style={cardStyles.note}>
           {STATUSES_OF_REASON.includes(status)

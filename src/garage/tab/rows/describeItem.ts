@@ -1,5 +1,5 @@
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
+import { getPostGroupId, hasLostGroup } from '@/garage/data/scope/getPostGroupId';
 import { postMedia } from '@/post/card/postMedia';
 import type { GarageItem } from '@/records/posts/garage';
 import { buildSourceLine } from '@/text/buildSourceLine';
@@ -38,6 +38,7 @@ export function describeItem(item: GarageItem, env: GarageEnv) {
     editable: env.canEdit(item),
     canPublish: env.canPublish,
     groupName: getGroupName(item, env),
+    isGroupLost: hasLostGroup(item, env),
     hasWatermark: Boolean(item.watermark_enabled ?? groupWatermark) && item.status !== 'sent',
     sourceLine,
     previewText: sourceLine ? `${text}\n\n${sourceLine}` : text,

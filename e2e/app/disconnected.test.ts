@@ -1,0 +1,73 @@
+import type { Settings } from '@/records/settings/settings';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
+import type { TestAccount } from '../../service/testing/testAccount';
+import { expect, photo, test } from '../fixtures';
+import { inHours, inTown, openGarage, section } from '../garageTab';
+import { button, leaveApp, openTab, returnToApp } from '../user';
+
+// What was begun for a community is still there after it was disconnected, and nothing claims to work for it.
+
+/** Another phone disconnects the community. */
+async function disconnect(account: TestAccount, community: number) {
+  const { vk_token, groups } = await account.request<Settings>('GET', '/settings');
+  await account.request('POST', '/settings', {
+    vk_token,
+    groups: groups.filter(({ group_id }) => group_id !== String(community)),
+  });
+}
+
+test.use({
+  data: {
+    ...inTown([
+      { post_text: 'Ярмарка', scheduled_at: inHours(5), status: 'scheduled' },
+      { post_text: 'Пирог', target_group: String(KITCHEN) },
+    ]),
+    shortcuts: [
+      { shortcut_type: 'community_messages', label: 'Письма', params: { group_id: String(TOWN) } },
+    ],
+  },
+});
+
+test('a planned post is found among those of the next community, and goes out there', async ({
+  page,
+  account,
+}) => {
+  await disconnect(account, TOWN);
+  await openGarage(page);
+  await section(page, 'С таймером, 1').tap();
+  await expect(page.getByText(/^Сообщество больше не подключено/)).toBeVisible();
+  await photo(page, 'disconnected-post');
+  await button(page, 'Открыть запись').first().tap();
+  await button(page, /^Группа публикации/).tap();
+  await page.getByRole('radio', { name: 'Тёплая кухня' }).tap();
+  await expect(page.getByText(/^Сообщество больше не подключено/)).toBeHidden();
+  await button(page, 'Отправить').tap();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Отправить' }).tap();
+  await expect
+    .poll(async () => (await account.wall(KITCHEN)).map(({ text }) => text))
+    .toContain('Ярмарка');
+});
+
+test('an answer to a subscriber waits until the community is connected again', async ({
+  page,
+  account,
+}) => {
+  const before = await account.request<Settings>('GET', '/settings');
+  await openTab(page, 'Le');
+  await button(page, /Письма$/).tap();
+  await page.getByRole('button', { name: /^Артём Никитин/ }).tap();
+  await page.getByRole('textbox').fill('Пришлите сюда');
+  await disconnect(account, TOWN);
+  await leaveApp(page);
+  await returnToApp(page);
+  await expect(page.getByText('Сообщество не подключено')).toBeVisible();
+  await expect(button(page, 'Добавить ключ')).toBeHidden();
+  await photo(page, 'disconnected-messages');
+
+  const { vk_token, groups } = before;
+  await account.request('POST', '/settings', { vk_token, groups });
+  await leaveApp(page);
+  await returnToApp(page);
+  await page.getByRole('button', { name: /^Артём Никитин/ }).tap();
+  await expect(page.getByRole('textbox')).toHaveValue('Пришлите сюда');
+});
