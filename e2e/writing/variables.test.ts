@@ -52,6 +52,23 @@ test('a published post shows a variable’s value, also if that changes while th
   expect(await account.vkLog('wall.edit')).toHaveLength(1);
 });
 
+test('a story that is published by hand shows a variable’s value', async ({ page, account }) => {
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await page.getByLabel('Текст поста').fill('Вода уже {море} °C. Приходите!');
+  const picture = await page.request.get('/uploads/drawn/sea-1-900x700.svg');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Фото').tap();
+  const buffer = await picture.body();
+  await (await chooser).setFiles({ name: 'sea.svg', mimeType: 'image/svg+xml', buffer });
+  await expect(page.getByRole('button', { name: /^Открыть фото/ })).toBeVisible();
+  await button(page, 'История').last().tap();
+  await button(page, 'Опубликовать историю').tap();
+  await expect(page.getByText('История опубликована')).toBeVisible();
+  const stories = await account.request('GET', `/vk/stories?group_id=${TOWN}&days=1`);
+  expect(stories).toMatchObject([{ title: 'Вода уже 6 °C.' }]);
+});
+
 test('a pin that is corrected on the wall keeps its variables, and is renewed as corrected', async ({
   page,
   account,

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { defaultStoryTitle } from '@/post/story/storyText';
 import { utcNow } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
 import {
@@ -9,8 +10,9 @@ import {
 } from '@/records/posts/story';
 import { refuse } from '../family';
 import { getSettings } from '../settings';
+import { withValues } from '../variables';
 import { type Account, perAccount } from '../world';
-import { getVk } from './getVk';
+import { communityNumber, getVk } from './getVk';
 
 const getStories = perAccount(({ data }) => z.array(StoryReadSchema).parse(data.stories ?? []));
 /** The outcome of publishing a story, by garage item. */
@@ -64,6 +66,9 @@ export function uploadStory(account: Account, upload: Upload, kind: Story['kind'
   });
 }
 
+const getTitle = ({ story_title, post_text }: GarageItem) =>
+  story_title ?? defaultStoryTitle(post_text);
+
 /** The story that goes out with a garage item, or instead of it. */
 export function publishStory(
   account: Account,
@@ -78,7 +83,7 @@ export function publishStory(
     garage_item_id: item.id,
     vk_post_id,
     photo_url,
-    title: item.story_title,
+    title: withValues(account, communityNumber(account, group_id), getTitle(item)) || null,
     link_text: item.story_link_text,
     link_url: item.story_link_url,
   };

@@ -18,7 +18,7 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const api = useGarageApi();
   const scope = useGarageScope();
   const { target } = useTarget(composer);
-  const { storyLinkSupported, groupName, teamName } = useGarageEnv(undefined, target?.group_id);
+  const env = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
   const state = useStoryUpload(id, target?.group_id);
   const text = useDraftTextValue(composer.text);
@@ -33,11 +33,12 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
       api={api}
       scopeKey={scopeKey(scope)}
       groupId={target?.group_id ?? null}
-      groupName={groupName && withTeam(groupName, teamName)}
+      groupName={env.groupName && withTeam(env.groupName, env.teamName)}
       photos={storyPhotos(draft.attachments)}
       text={text}
       draft={draft.editorOptions.story}
-      linkSupported={storyLinkSupported}
+      linkSupported={env.storyLinkSupported}
+      hasVariables={env.canUseVariables}
       onChange={composer.changeStory}
       publishing={mode === 'publish' ? { state, onPublish: () => void publish() } : undefined}
       onBack={onBack}

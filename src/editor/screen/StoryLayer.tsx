@@ -23,6 +23,7 @@ export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemS
       text={editor.item.post_text ?? ''}
       draft={story.draft}
       linkSupported={editor.env.storyLinkSupported}
+      hasVariables={editor.env.canUseVariables}
       hasPost={isByHand}
       onChange={story.onChange}
       publishing={

@@ -16,6 +16,8 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { fillVariables } from '@/variables/fillVariables';
+import { useVariablesList } from '@/variables/variables';
 import { BarNote } from '../frame/BarNote';
 import { EditorFrame } from '../frame/EditorFrame';
 import { pictureAddress, StoryCanvas } from './StoryCanvas';
@@ -51,6 +53,8 @@ export type StoryScreenProps = {
   draft: StoryDraft;
   /** Whether VK allows link buttons for the community; null if unknown. */
   linkSupported: boolean | null;
+  /** False where the service doesn't fill in the user's variables. */
+  hasVariables?: boolean;
   /** The post is published, so the button leads to it. */
   hasPost?: boolean;
   onChange: (draft: StoryDraft) => void;
@@ -70,7 +74,9 @@ const CHECKING_TEXT =
 
 /** The preview and the settings of a story, over the editor of its post. */
 export function StoryPreviewScreen(props: StoryScreenProps) {
-  const { mode, groupId, photos, text, draft, onChange, publishing, onBack } = props;
+  const { mode, groupId, photos, text, draft, hasVariables = true } = props;
+  const { onChange, publishing, onBack } = props;
+  const { data: variables = [] } = useVariablesList();
   const { bottom } = useScreenInsets();
   const [barHeight, setBarHeight] = useState(0);
   const viewer = useImageViewer();
@@ -93,7 +99,7 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
       ? {
           group_id: groupId,
           photo_url: photoUrl,
-          title,
+          title: title && hasVariables ? fillVariables(title, variables) : title,
           link_text: hasLink ? draft.story_link_text : null,
         }
       : null,

@@ -11,6 +11,7 @@ import { storyStatus } from '@/post/story/storyStatus';
 import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story, StoryPublishResult, StoryUploadRequest } from '@/records/posts/story';
+import { fillWithLatest } from '@/variables/variables';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { storiesKey } from '../stories';
 import { useGarageMutation } from './useGarageMutation';
@@ -59,7 +60,9 @@ export function usePublishStory() {
   return useGarageMutation<Outcome, StoryPublication>({
     mutationFn: async (publication, { api, scope }) => {
       try {
-        return await publishStory(api, publication);
+        // In a team's garage the variables are the owner's, which only the service knows.
+        const hasVariables = scope.kind === 'personal';
+        return await publishStory(api, hasVariables ? await withValues(publication) : publication);
       } finally {
         // By this list the editor offers to publish the story or to delete it.
         void client.invalidateQueries({ queryKey: storiesKey(scope) });
@@ -82,6 +85,13 @@ export function usePublishStory() {
       else showStoryError(error, errorActions);
     },
   });
+}
+
+/** Readers get the values of the variables in the title: it mostly comes from the post's text. */
+async function withValues(publication: StoryPublication): Promise<StoryPublication> {
+  const { request } = publication;
+  const { text } = await fillWithLatest(request.title ?? '', request.group_id);
+  return { ...publication, request: { ...request, title: text || null } };
 }
 
 async function publishStory(
