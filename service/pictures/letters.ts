@@ -4,7 +4,7 @@ import { moveShape, type Shape } from './shapes';
 
 export type Letters = ReturnType<typeof readLetters>;
 
-/** Reads the outlines of letters from one of the app's fonts, a TrueType file. A letter is 1 high and wide at most. */
+/** Reads the outlines of letters from one of the app's fonts, a TrueType file; a length of 1 is the font size. */
 export function readLetters(name: string) {
   const file = readFileSync(join(__dirname, '../../assets/fonts', `${name}.ttf`));
   const word = (place: number) => file.readUInt16BE(place);

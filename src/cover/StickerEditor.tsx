@@ -170,7 +170,7 @@ function Placement({
           {`${x_pct}% × ${y_pct}% (${scale_pct}%)`}
         </AppText>
         {!(isFirst && isLast) && (
-          <>
+          <View style={styles.arrows}>
             <IconButton
               icon={ChevronUp}
               label="Стикер выше"
@@ -183,9 +183,15 @@ function Placement({
               disabled={isLast}
               onPress={() => onMove(1)}
             />
-          </>
+          </View>
         )}
-        <IconButton icon={Trash2} tone="err" label="Удалить стикер" onPress={onRemove} />
+        <IconButton
+          icon={Trash2}
+          tone="err"
+          label="Удалить стикер"
+          onPress={onRemove}
+          style={styles.bin}
+        />
       </View>
       <View style={styles.place}>
         <DirectionPad place={placement} onMove={onUpdate} />
@@ -216,6 +222,9 @@ const styles = StyleSheet.create({
   thumbnail: { width: 56, height: 56, padding: 4, borderRadius: Radius.md },
   placement: { gap: Spacing.md, padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
   small: { width: 32, height: 32 },
+  // Without the space around the icons, so that the sticker's place fits into one line.
+  arrows: { flexDirection: 'row', marginHorizontal: -Spacing.sm },
+  bin: { marginRight: -Spacing.sm },
   mono: { fontFamily: FontFamily.mono },
   place: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.md },
   layers: { flex: 1 },
