@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { CardButton } from '@/post/card/CardButton';
 import type { TrashItem } from '@/records/posts/trash';
 import { getVisibleText } from '@/text/parseContentText';
@@ -20,10 +21,14 @@ type Props = {
 export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
   const { colors } = useAppTheme();
   const now = useNow();
+  // Beside large letters the buttons would leave the text no room.
+  const isLarge = useFontScale() > 1.2;
   const details = detailsText(item.details);
   return (
-    <View style={[trashStyles.card, { backgroundColor: colors.g1 }]}>
-      <View style={trashStyles.about}>
+    <View
+      style={[trashStyles.card, isLarge && trashStyles.stacked, { backgroundColor: colors.g1 }]}
+    >
+      <View style={isLarge ? trashStyles.text : trashStyles.about}>
         <AppText
           variant="tiny"
           weight="semibold"
@@ -44,7 +49,7 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           {`Удалено: ${formatDate(item.deleted_at, 'moment', now)}`}
         </AppText>
       </View>
-      <View style={trashStyles.actions}>
+      <View style={isLarge ? trashStyles.actionRow : trashStyles.actions}>
         <CardButton
           label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
           variant="main"

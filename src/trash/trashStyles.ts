@@ -23,7 +23,10 @@ export const trashStyles = StyleSheet.create({
     paddingRight: Spacing.md,
     borderRadius: Radius.card,
   },
+  stacked: { flexDirection: 'column', gap: Spacing.xs },
   about: { flex: 1, gap: 3 },
+  text: { gap: 3 },
+  actionRow: { flexDirection: 'row', justifyContent: 'flex-end', gap: Spacing.md },
   badge: {
     alignSelf: 'flex-start',
     marginBottom: 3,

@@ -33,6 +33,8 @@ type Props<T> = {
   /** When the post's deletion timer is due. */
   deleteAt?: string;
   searchQuery?: string;
+  /** The community or person that the page names already: its own posts don't repeat it. */
+  knownAuthorId?: number;
   /** Opens the post with its comments. */
   onPress?: (post: T) => void;
   onMenuPress?: (post: T) => void;
@@ -51,6 +53,7 @@ export function WallPostCard<T extends WallPost>({
   showsReach,
   deleteAt,
   searchQuery,
+  knownAuthorId,
   onPress,
   onMenuPress,
   onOpenAuthor,
@@ -60,14 +63,17 @@ export function WallPostCard<T extends WallPost>({
 }: Props<T>) {
   const author = getAuthorInfo(post.from_id, authors);
   const { name, avatar } = author;
+  const isAuthorKnown = post.from_id === knownAuthorId;
+  const date = formatDate(new Date(post.date * 1000), 'moment');
   const photos = extractPhotos(post.attachments);
   const videos = extractVideos(post.attachments);
   const signer = post.signer_id && authors.profiles[post.signer_id];
   return (
     <CardFrame>
       <CardHeader
-        avatar={<AppAvatar name={name} photo={avatar} />}
-        title={name}
+        avatar={!isAuthorKnown && <AppAvatar name={name} photo={avatar} />}
+        title={isAuthorKnown ? date : name}
+        accessibilityLabel={`${name} ${date}`}
         titleMark={
           post.is_pinned && (
             <View accessible accessibilityLabel="Закреплена">
@@ -77,9 +83,11 @@ export function WallPostCard<T extends WallPost>({
         }
         subtitle={
           <>
-            <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-              {formatDate(new Date(post.date * 1000), 'moment')}
-            </AppText>
+            {!isAuthorKnown && (
+              <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
+                {date}
+              </AppText>
+            )}
             {deleteAt && (
               <View style={styles.timer}>
                 <AppIcon icon={Clock} size={13} tone="err" />

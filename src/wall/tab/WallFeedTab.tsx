@@ -86,6 +86,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
                   showsReach={view.sortMode === 'reach'}
                   deleteAt={feed.findTimer(item)?.delete_at}
                   searchQuery={view.searchQuery}
+                  knownAuthorId={-Math.abs(Number(groupId))}
                   onPress={(post) => setDetail({ post, authors: feed.authors })}
                   onMenuPress={openMenu}
                   onOpenAuthor={(id, { name, avatar }) => openOwner(id, name, avatar)}
