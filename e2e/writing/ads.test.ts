@@ -71,6 +71,14 @@ test.describe('an advertisement', () => {
       { status: 'submitted', act_number: '204', amount: '1500', submissions: 1 },
     ]);
   });
+
+  test('never goes out as a story, which would have no mark', async ({ page }) => {
+    await openTab(page, 'Гараж');
+    await press(page, 'Создать запись');
+    await tick(page, 'Реклама');
+    await button(page, 'История').last().tap();
+    await expect(page.getByText('Истории к рекламе — в следующей версии')).toBeVisible();
+  });
 });
 
 test.describe('a report', () => {

@@ -4,6 +4,7 @@ import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
 import { storyPhotos } from '@/post/story/storyDraft';
 import {
+  AD_NOTICE,
   flagsFromTarget,
   NO_PHOTO_NOTICE,
   resolveStoryTarget,
@@ -39,7 +40,9 @@ export function useDraftStory(
   }
 
   function open(next: StoryMode) {
-    if (storyPhotos(read().attachments).length === 0) tellNoPhoto();
+    const { attachments, editorOptions } = read();
+    if (editorOptions.is_ad) toast.info(AD_NOTICE);
+    else if (storyPhotos(attachments).length === 0) tellNoPhoto();
     else if (!community) tellNoGroup();
     else setMode(next);
   }

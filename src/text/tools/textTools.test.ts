@@ -115,6 +115,7 @@ test.each([
   ['IT-КОМПАНИЯ: INFO@SITE.RU', 'IT-компания: info@site.ru'],
   ['«В бой идут одни старики», план Б готов, +20°С', null],
   ['Обычный Текст с РФ', null],
+  ['ВОДА {ТЕМП_МОРЯ} ГРАДУСОВ', 'Вода {ТЕМП_МОРЯ} градусов'],
 ])('capitals: %j', (text, expected) => {
   expect(unshout(text)).toBe(expected ?? text);
 });

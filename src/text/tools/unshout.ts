@@ -11,8 +11,9 @@ const ACRONYMS = new Set(
 const ROMAN = /^M{0,4}(?:CM|CD|D?C{0,3})(?:XC|XL|L?X{0,3})(?:IX|IV|V?I{0,3})$/;
 const LATIN_TWINS: Record<string, string> = { Х: 'X', С: 'C', М: 'M' };
 
-// The path and the parameters of a URL count as one word that stays as it is, since they are case-sensitive.
-const WORD_OR_PATH = /\.\p{L}{2,63}(?::\d+)?(?:\/|\?\w+=)[^\s|\]]+|[\p{L}\p{N}-]+/gu;
+// A variable, and the path and the parameters of a URL count as one word that stays as it is, since they are
+// case-sensitive.
+const WORD_OR_PATH = /\{[^{}]+\}|\.\p{L}{2,63}(?::\d+)?(?:\/|\?\w+=)[^\s|\]]+|[\p{L}\p{N}-]+/gu;
 
 /** Turns words in capitals into ordinary case, except abbreviations, numerals and initials. */
 export function unshout(text: string): string {
