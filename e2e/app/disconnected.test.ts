@@ -1,9 +1,10 @@
 import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
+import { communityKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section } from '../garageTab';
-import { button, leaveApp, openTab, returnToApp } from '../user';
+import { answer, button, leaveApp, openTab, returnToApp } from '../user';
 
 // What was begun for a community is still there after it was disconnected, and nothing claims to work for it.
 
@@ -70,4 +71,26 @@ test('an answer to a subscriber waits until the community is connected again', a
   await returnToApp(page);
   await page.getByRole('button', { name: /^Артём Никитин/ }).tap();
   await expect(page.getByRole('textbox')).toHaveValue('Пришлите сюда');
+});
+
+test('a community that was removed by mistake comes back with its key', async ({
+  page,
+  account,
+}) => {
+  await openTab(page, 'Ещё');
+  await button(page, /^Сообщества VK/).tap();
+  await button(page, 'Город у моря').first().tap();
+  await button(page, 'Удалить сообщество').tap();
+  await answer(page, 'Удалить');
+  await button(page, 'Добавить сообщество').tap();
+  await page.getByRole('textbox', { name: 'ID или ссылка VK' }).fill(`vk.com/club${TOWN}`);
+  await page.getByRole('textbox', { name: 'Название' }).fill('Город у моря');
+  await button(page, 'Добавить').tap();
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByText('Настройки сохранены')).toBeVisible();
+  const { groups } = await account.request<Settings>('GET', '/settings');
+  expect(groups.at(-1)).toMatchObject({
+    group_id: String(TOWN),
+    community_token: communityKey(TOWN),
+  });
 });

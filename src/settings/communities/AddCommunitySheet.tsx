@@ -5,7 +5,6 @@ import {
   normalizeGroupId,
   parseTypedGroupId,
 } from '@/core/community/communityIds';
-import { newGroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
@@ -32,7 +31,7 @@ export function AddCommunitySheet({ isOpen, onClose }: Props) {
       toast.error(problem);
       return false;
     }
-    addGroup(newGroupDraft(id, name.trim()));
+    addGroup(id, name.trim());
     return true;
   }
 

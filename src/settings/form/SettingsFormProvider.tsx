@@ -6,6 +6,8 @@ import {
   buildSettingsPayload,
   formFromServer,
   type GroupDraft,
+  groupDraftFromServer,
+  newGroupDraft,
   type SettingsBody,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
@@ -93,7 +95,12 @@ function useSettingsFormState() {
       }),
     /** The community as it is by now, for code that has waited for something. */
     findGroup: (groupId: string) => findCommunity(form.store.getState().value.groups, groupId),
-    addGroup: (group: GroupDraft) => groupsWith((groups) => [...groups, group]),
+    /** One that was only removed here comes back with its key, bot and options. */
+    addGroup(groupId: string, display_name: string) {
+      const saved = findCommunity(settings?.groups, groupId);
+      const group = saved ? groupDraftFromServer(saved) : newGroupDraft(groupId);
+      groupsWith((groups) => [...groups, { ...group, display_name }]);
+    },
     removeGroup: (groupId: string) =>
       groupsWith((groups) => groups.filter((group) => !findCommunity([group], groupId))),
     save: () => void form.save(),
