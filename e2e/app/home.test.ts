@@ -233,3 +233,18 @@ test.describe('a new account', () => {
     await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
   });
 });
+
+test('a link is done when its post was saved before the app was killed', async ({
+  page,
+  account,
+}) => {
+  await start(page);
+  await enter(page, await kitchenPosts(account, 1));
+  await press(page, 'В Креатив');
+  await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
+  await press(page, 'Сохранить и закрыть');
+  await expect.poll(() => posts(account)).toHaveLength(1);
+  await start(page);
+  await account.letGo();
+  await expect(fields(page)).toHaveCount(1);
+});

@@ -1,3 +1,4 @@
+import { reportUsedLinks } from '@/composer/save/usedLinks';
 import { quoteName } from '@/core/community/communityNames';
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
@@ -147,6 +148,9 @@ export function createLinkList(draftStore: DraftStore) {
     /** Restores the links of the last run, and finds out the outcome of requests that had no reply. */
     async restore() {
       const restored = await slots.restore();
+      if (restored.some(({ isInComposer }) => isInComposer)) {
+        void reportUsedLinks(personalDraftStore());
+      }
       const unconfirmed = restored.flatMap(({ id, request }) => (request ? { id, request } : []));
       for (const { id } of unconfirmed) change(id, { state: 'checking' });
       await Promise.all(
