@@ -10,11 +10,17 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { Spacing } from '@/ui/tokens';
-import { useAcceptOrder, useDeliverOrder, useRejectOrder, useSetAutopilot } from './adminOrders';
+import {
+  type StepOutcome,
+  useAcceptOrder,
+  useDeliverOrder,
+  useRejectOrder,
+  useSetAutopilot,
+} from './adminOrders';
 import {
   changeOrderDraft,
   dropOrderDraft,
-  getDraftKey,
+  getOrderDraftKey,
   readOrderDraft,
   useOrderDraft,
 } from './orderMessages';
@@ -66,10 +72,7 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
 }
 
 /** True when the step was taken; otherwise tells why not. */
-async function takeStep(
-  step: ReturnType<ReturnType<typeof useAcceptOrder>['take']>,
-  failure: string,
-): Promise<boolean> {
+async function takeStep(step: Promise<StepOutcome>, failure: string): Promise<boolean> {
   try {
     const { isDone, order } = await step;
     if (!isDone) {
@@ -88,7 +91,7 @@ async function takeStep(
 
 function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
   const reject = useRejectOrder(id);
-  const key = getDraftKey({ orderId: id }, 'reason');
+  const key = getOrderDraftKey({ orderId: id }, 'reason');
   const { text } = useOrderDraft(key);
 
   async function submit() {
@@ -123,7 +126,7 @@ type DeliverFormProps = { id: string; title: string; onDone: () => void };
 
 function DeliverForm({ id, title, onDone }: DeliverFormProps) {
   const deliver = useDeliverOrder(id);
-  const key = getDraftKey({ orderId: id }, 'name');
+  const key = getOrderDraftKey({ orderId: id }, 'name');
   const [name, setName] = useState(() => readOrderDraft(key).text || title);
 
   function change(typed: string) {

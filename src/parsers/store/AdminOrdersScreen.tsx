@@ -14,7 +14,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useAdminOrders } from './adminOrders';
-import { dropOrderDraft, getDraftKey, openOrderDrafts, readOrderDraft } from './orderMessages';
+import { dropOrderDraft, getOrderDraftKey, openOrderDrafts, readOrderDraft } from './orderMessages';
 import { describeStatus, getOrderTitle } from './orderTexts';
 
 /** The orders of all customers, for the service's staff. */
@@ -60,8 +60,8 @@ async function dropOutdatedForms(orders: readonly ParserOrder[]) {
   await openOrderDrafts();
   for (const order of orders) {
     const { id: orderId, status } = order;
-    if (status !== 'paid') dropOrderDraft(getDraftKey({ orderId }, 'name'));
-    const reason = getDraftKey({ orderId }, 'reason');
+    if (status !== 'paid') dropOrderDraft(getOrderDraftKey({ orderId }, 'name'));
+    const reason = getOrderDraftKey({ orderId }, 'reason');
     const { text } = readOrderDraft(reason);
     if (!text || status === 'requested') continue;
     dropOrderDraft(reason);

@@ -17,7 +17,7 @@ import {
   changeOrderDraft,
   checkOrderDrafts,
   dropOrderDraft,
-  getDraftKey,
+  getOrderDraftKey,
   type OrderChat,
   readOrderDraft,
   sendOrderPicture,
@@ -43,8 +43,8 @@ type Props = {
  * the whole text of the field along.
  */
 export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
-  const textKey = getDraftKey(chat);
-  const pictureKey = getDraftKey(chat, 'picture');
+  const textKey = getOrderDraftKey(chat);
+  const pictureKey = getOrderDraftKey(chat, 'picture');
   const { text, problem } = useOrderDraft(textKey);
   const isSending = useIsSendingText(chat);
   const picture = useOrderDraft(pictureKey);

@@ -50,7 +50,7 @@ type Step = keyof typeof STEPS;
 const steps = createOnceRunner('parser_order_steps');
 
 /** `isDone` is false when a colleague or the customer had changed the order before, so that nothing was done. */
-type StepOutcome = { isDone: boolean; order?: ParserOrder };
+export type StepOutcome = { isDone: boolean; order?: ParserOrder };
 
 /** Takes one step of an order exactly once, also when two members of the staff press at the same time. */
 function useOrderStep(orderId: string, step: Step) {

@@ -91,11 +91,11 @@ export const {
 } = drafts;
 
 /** Each chat has its own drafts: what the staff write to the autopilot must never reach the customer. */
-export const getDraftKey = ({ orderId, channel }: OrderChat, part = 'text') =>
+export const getOrderDraftKey = ({ orderId, channel }: OrderChat, part = 'text') =>
   `${orderId} ${channel ?? 'own'} ${part}`;
 
 const toDraftKey = ({ isPicture, ...chat }: Target) =>
-  getDraftKey(chat, isPicture ? 'picture' : 'text');
+  getOrderDraftKey(chat, isPicture ? 'picture' : 'text');
 
 const createSender = (what: string, failed: string) =>
   createMessageSender(drafts, {
@@ -110,14 +110,14 @@ const createSender = (what: string, failed: string) =>
 const texts = createSender('сообщение', 'Не удалось отправить');
 const pictures = createSender('фото', 'Не удалось отправить фото');
 
-const getOutgoingKey = (chat: OrderChat) => getDraftKey(chat, 'outgoing');
+const getOutgoingKey = (chat: OrderChat) => getOrderDraftKey(chat, 'outgoing');
 
 export const useIsSendingText = (chat: OrderChat) =>
   drafts.useDraft(getOutgoingKey(chat)).isSending === true;
 
 /** Sends the text of the field, which is free for the next message at once. Returns why it failed. */
 export async function sendOrderText(chat: OrderChat, transport: MessageTransport<Target>) {
-  const [field, outgoing] = [getDraftKey(chat), getOutgoingKey(chat)];
+  const [field, outgoing] = [getOrderDraftKey(chat), getOutgoingKey(chat)];
   if (drafts.read(outgoing).isSending) return undefined;
   drafts.change(outgoing, { ...drafts.read(field), problem: undefined });
   drafts.drop(field);
@@ -127,7 +127,7 @@ export async function sendOrderText(chat: OrderChat, transport: MessageTransport
 
 /** Puts a text that was not sent back into its field, before what has been typed since. */
 function returnUnsentText(chat: OrderChat) {
-  const [field, outgoing] = [getDraftKey(chat), getOutgoingKey(chat)];
+  const [field, outgoing] = [getOrderDraftKey(chat), getOutgoingKey(chat)];
   const { text, ...unsent } = drafts.read(outgoing);
   if (!text || unsent.isSending) return undefined;
   const lines = [text, drafts.read(field).text].filter(Boolean);
@@ -138,7 +138,7 @@ function returnUnsentText(chat: OrderChat) {
 
 /** Sends the picture that waits in the chat. Returns why it failed. */
 export async function sendOrderPicture(chat: OrderChat, transport: MessageTransport<Target>) {
-  const key = getDraftKey(chat, 'picture');
+  const key = getOrderDraftKey(chat, 'picture');
   await pictures.send(key, transport, { ...chat, isPicture: true });
   return drafts.read(key).problem;
 }
@@ -148,8 +148,8 @@ export async function checkOrderDrafts(chat: OrderChat, transport: MessageTransp
   await drafts.open();
   await texts.checkUnconfirmed(getOutgoingKey(chat), transport);
   returnUnsentText(chat);
-  await texts.checkUnconfirmed(getDraftKey(chat), transport);
-  await pictures.checkUnconfirmed(getDraftKey(chat, 'picture'), transport);
+  await texts.checkUnconfirmed(getOrderDraftKey(chat), transport);
+  await pictures.checkUnconfirmed(getOrderDraftKey(chat, 'picture'), transport);
 }
 
 const KNOWN_FRESH_MS = 15_000;
