@@ -89,8 +89,6 @@ test('a community that was removed by mistake comes back with its key', async ({
   await button(page, 'Сохранить').tap();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
   const { groups } = await account.request<Settings>('GET', '/settings');
-  expect(groups.at(-1)).toMatchObject({
-    group_id: String(TOWN),
-    community_token: communityKey(TOWN),
-  });
+  const town = groups.find(({ group_id }) => group_id === String(TOWN));
+  expect(town?.community_token).toBe(communityKey(TOWN));
 });
