@@ -11,8 +11,15 @@ export async function openTab(page: Page, name: string) {
   await expect(tab).toHaveAttribute('aria-selected', 'true');
 }
 
-export const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
+/** Matches a button or tab by its title, after which its name can go on with a second line or a count. */
+export const beginsWith = (title: string | RegExp) =>
+  typeof title === 'string' ? new RegExp(`^${RegExp.escape(title)}((,| \\d).*)?$`, 's') : title;
+
+/** A button, or one of several choices. */
+export const button = (page: Page, title: string | RegExp) => {
+  const name = beginsWith(title);
+  return page.getByRole('button', { name }).or(page.getByRole('radio', { name }));
+};
 
 /** Answers the question that the app asks. */
 export const answer = (page: Page, name: string) =>

@@ -3,10 +3,9 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { isKept, openTab } from '../user';
+import { button as anyButton, isKept, openTab } from '../user';
 
-const button = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+const button = (page: Page, name: string) => anyButton(page, name).filter({ visible: true }).last();
 const field = (page: Page, name: string) => page.getByLabel(name, { exact: true }).last();
 const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
 /** What the service really holds, by what it can do with it. */

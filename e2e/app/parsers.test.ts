@@ -6,9 +6,9 @@ import { SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, isKept, openTab } from '../user';
+import { answer, button as anyButton, isKept, openTab } from '../user';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const button = (page: Page, name: string) => anyButton(page, name).last();
 const garage = async (account: TestAccount) =>
   (await account.request<ListPage<GarageItem>>('GET', '/garage')).items;
 const parsers = (account: TestAccount) => account.request<Parser[]>('GET', '/parsers');

@@ -49,7 +49,7 @@ test('the newest design wins: in the preview, in the editor and on the cover', a
   await button(page, 'Жирный').click();
   await account.letGo();
   await expect(page.getByText('Обложка обновлена')).toBeVisible();
-  await expect(button(page, 'Жирный')).toHaveAttribute('aria-selected', 'true');
+  await expect(page.getByRole('checkbox', { name: 'Жирный' })).toBeChecked();
   await button(page, 'Назад').click();
   await answer(page, 'Остаться');
   expect(await readTexts(account)).toEqual(['Новый текст']);

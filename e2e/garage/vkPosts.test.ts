@@ -101,7 +101,7 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   await photo(page, 'postponed');
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   await account.fault({ method: 'GET', path: '/vk/postponed', skip: 1, held: 'request', times: 9 });
-  await button(page, 'Сохранить изменения').click();
+  await button(page, 'Сохранить').click();
   await expect(page.getByText('Пост отредактирован')).toBeVisible();
   const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
   expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: [{ url }] });
@@ -130,7 +130,7 @@ test('a text corrected in an open editor leaves the new time that another device
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   const publish_date = Math.floor(Date.now() / 1000) + 200_000;
   await change({ publish_date, text: 'Прогноз: снег' });
-  await button(page, 'Сохранить изменения').click();
+  await button(page, 'Сохранить').click();
   await expect(page.getByText('Пост уже изменили')).toBeVisible();
   await account.fault({ method: 'GET', path: '/vk/postponed', held: 'request', times: 9 });
   await answer(page, 'Заменить');
@@ -185,7 +185,7 @@ test.describe('a postponed post with two photos', () => {
     await button(page, 'Удалить вложение 2').click();
     await answer(page, 'Удалить');
     await account.fault({ method: 'PATCH', path: `/vk/${-TOWN}/33`, lost: 'request' });
-    await button(page, 'Сохранить изменения').click();
+    await button(page, 'Сохранить').click();
     await expect(page.getByText('Не удалось отредактировать пост')).toBeVisible();
     await page.getByLabel('Текст поста').fill('Прогноз: солнце');
     await isKept(page, 'Прогноз: солнце');
@@ -195,7 +195,7 @@ test.describe('a postponed post with two photos', () => {
     // Another key of the same photos is nobody's change.
     const withKeys = attachments.map(({ vk_ref }) => `${vk_ref}_key`);
     await account.request('PATCH', `/vk/${-TOWN}/33`, { attachments: withKeys });
-    await button(page, 'Сохранить изменения').click();
+    await button(page, 'Сохранить').click();
     await expect(page.getByText('Пост отредактирован')).toBeVisible();
     const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
     const left = [{ vk_ref: attachments[0]?.vk_ref }];

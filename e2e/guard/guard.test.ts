@@ -6,13 +6,13 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, openTab } from '../user';
+import { answer, button as anyButton, openTab } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 const base = `/vk/comment-guard/${TOWN}`;
 
 const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  anyButton(page, name).filter({ visible: true });
 
 const vk = {
   posts: [wallPost({ id: 900, owner_id: -TOWN, text: 'Город просыпается' })],

@@ -6,12 +6,12 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, openTab } from '../user';
+import { answer, button as anyButton, openTab } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
 const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  anyButton(page, name).filter({ visible: true });
 const answerField = (page: Page) =>
   page.getByLabel(/^(Написать комментарий|Ответ от имени группы)/).filter({ visible: true });
 

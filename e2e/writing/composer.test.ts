@@ -3,10 +3,10 @@ import type { GarageItem } from '@/records/posts/garage';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { openTab } from '../user';
+import { button, openTab } from '../user';
 
 const field = (page: Page) => page.getByLabel('Текст поста');
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+const press = (page: Page, name: string) => button(page, name).tap();
 
 async function openComposer(page: Page) {
   await openTab(page, 'Гараж');
@@ -109,10 +109,7 @@ test('a reload in the middle of writing brings all back', async ({ page, account
   await expect(page.getByText('Черновик восстановлен')).toBeVisible();
   await expect(field(page)).toHaveValue('Недописанное');
   await expect(page.getByText('2/10')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Карусель' })).toHaveAttribute(
-    'aria-selected',
-    'true',
-  );
+  await expect(page.getByRole('radio', { name: 'Карусель' })).toBeChecked();
   await expect(page.getByRole('textbox', { name: 'Расписание публикаций' })).toHaveValue(
     'каждый день',
   );

@@ -7,13 +7,12 @@ import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
-import { openTab } from '../user';
+import { button, openTab } from '../user';
 
 const photos = [1, 2].map((number) => ({ type: 'photo', url: picture('town', number) }));
 const fair = { post_text: 'Ярмарка в субботу! Ждём всех', post_attachments: photos };
 
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).last().tap();
+const press = (page: Page, name: string) => button(page, name).last().tap();
 const title = (page: Page) => page.getByRole('textbox', { name: 'Заголовок' });
 const stored = (account: TestAccount) => account.request<GarageItem>('GET', `/garage/${uuid(1)}`);
 const stories = (account: TestAccount) => account.request<Story[]>('GET', '/vk/stories?days=2');

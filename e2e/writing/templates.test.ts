@@ -5,9 +5,9 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inTown, openGarage, section, uuid } from '../garageTab';
-import { openTab } from '../user';
+import { button as anyButton, openTab } from '../user';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+const button = (page: Page, name: string) => anyButton(page, name).last();
 const postText = (page: Page) => page.getByLabel('Текст поста');
 const stored = async (account: TestAccount) =>
   (await account.request<ListPage<Template>>('GET', '/templates')).items;

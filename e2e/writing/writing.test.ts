@@ -3,6 +3,7 @@ import { buildWeb } from '../../scripts/buildWeb';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { startService } from '../../service/startService';
 import { test as base, expect, photo } from '../fixtures';
+import { button } from '../user';
 
 type Stage = Awaited<ReturnType<typeof startService>>;
 
@@ -31,8 +32,7 @@ test.use({
 });
 
 const field = (page: Page) => page.getByLabel('Текст поста').first();
-const press = (page: Page, name: string) =>
-  page.getByRole('button', { name, exact: true }).first().tap();
+const press = (page: Page, name: string) => button(page, name).first().tap();
 const readCaret = (page: Page) =>
   field(page).evaluate((input) => (input as HTMLTextAreaElement).selectionStart);
 

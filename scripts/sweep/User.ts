@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { BrowserContext, ElementHandle, Locator, Page, Request } from '@playwright/test';
+import { beginsWith } from '../../e2e/user';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { Listener } from './Listener';
 
@@ -172,9 +173,10 @@ export class User extends Listener {
       .last();
 
   private named(name: string | RegExp) {
-    const exact = { name, exact: true };
+    const exact = { name: beginsWith(name) };
     return this.page
       .getByRole('button', exact)
+      .or(this.page.getByRole('radio', exact))
       .or(this.page.getByRole('tab', exact))
       .or(this.page.getByRole('checkbox', exact))
       .or(this.page.getByRole('heading', { name }))

@@ -111,9 +111,15 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
         />
       </View>
       <View style={styles.chips}>
-        <AppChip label="Жирный" active={block.bold} onPress={() => update({ bold: !block.bold })} />
+        <AppChip
+          label="Жирный"
+          role="checkbox"
+          active={block.bold}
+          onPress={() => update({ bold: !block.bold })}
+        />
         <AppChip
           label="Курсив"
+          role="checkbox"
           active={block.italic}
           onPress={() => update({ italic: !block.italic })}
         />

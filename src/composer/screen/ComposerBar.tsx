@@ -2,8 +2,8 @@ import Check from 'lucide-react-native/icons/check';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
-import { useWindowDimensions, View } from 'react-native';
-import { KeyboardStickyView, useKeyboardState } from 'react-native-keyboard-controller';
+import { useWindowDimensions } from 'react-native';
+import { useKeyboardState } from 'react-native-keyboard-controller';
 import { useStore } from 'zustand';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
@@ -22,7 +22,7 @@ import { useComposerEnv } from './useComposerEnv';
 import type { DraftStory } from './useDraftStory';
 import { useTarget } from './useTarget';
 
-type Props = { composer: Composer; story: DraftStory; onHeight: (height: number) => void };
+type Props = { composer: Composer; story: DraftStory };
 
 const post = { title: 'Отправить в VK?', yes: 'Отправить' };
 const questions: Record<StoryTarget, { title: string; message: string; yes: string }> = {
@@ -38,8 +38,8 @@ const questions: Record<StoryTarget, { title: string; message: string; yes: stri
 /** Of a window that has room for the keyboard, two rows of buttons and some lines of text. */
 const LEAST_HEIGHT = 700;
 
-/** The buttons for saving and publishing. They stay above the keyboard. */
-export function ComposerBar({ composer, story, onHeight }: Props) {
+/** The buttons for saving and publishing. */
+export function ComposerBar({ composer, story }: Props) {
   const { bottom } = useScreenInsets();
   const { target, canChoose } = useTarget(composer);
   const { canPublishDrafts, canPublish } = useComposerEnv();
@@ -77,52 +77,46 @@ export function ComposerBar({ composer, story, onHeight }: Props) {
   }
 
   return (
-    <KeyboardStickyView offset={{ opened: Math.max(0, bottom - Spacing.md) }}>
-      <View onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
-        <BottomActionBar
-          bottomInset={bottom}
-          footer={
-            task === 'saving' ? <SlowSaveNote /> : hasWork && reason && <BarNote text={reason} />
-          }
-          secondaryActions={
-            canSend || canShowStory ? (
-              <>
-                {canShowStory && (
-                  <BottomActionButton
-                    icon={CircleDashed}
-                    label="История"
-                    disabled={isUploading}
-                    onPress={story.openPublishing}
-                  />
-                )}
-                {canSend && (
-                  <BottomActionButton
-                    icon={Send}
-                    label="В VK"
-                    disabled={!canSave}
-                    onPress={askToSend}
-                  />
-                )}
-              </>
-            ) : null
-          }
-        >
-          <BottomActionButton
-            icon={Save}
-            label={isUploading ? 'Загрузка…' : 'Сохранить'}
-            loading={isBusy}
-            disabled={isDisabled}
-            onPress={() => void composer.saveDraft(false, false)}
-          />
-          <BottomActionButton
-            icon={Check}
-            label="Сохранить и закрыть"
-            multiline
-            disabled={isDisabled}
-            onPress={() => void composer.saveDraft(false)}
-          />
-        </BottomActionBar>
-      </View>
-    </KeyboardStickyView>
+    <BottomActionBar
+      bottomInset={bottom}
+      footer={task === 'saving' ? <SlowSaveNote /> : hasWork && reason && <BarNote text={reason} />}
+      secondaryActions={
+        canSend || canShowStory ? (
+          <>
+            {canShowStory && (
+              <BottomActionButton
+                icon={CircleDashed}
+                label="История"
+                disabled={isUploading}
+                onPress={story.openPublishing}
+              />
+            )}
+            {canSend && (
+              <BottomActionButton
+                icon={Send}
+                label="В VK"
+                disabled={!canSave}
+                onPress={askToSend}
+              />
+            )}
+          </>
+        ) : null
+      }
+    >
+      <BottomActionButton
+        icon={Save}
+        label={isUploading ? 'Загрузка…' : 'Сохранить'}
+        loading={isBusy}
+        disabled={isDisabled}
+        onPress={() => void composer.saveDraft(false, false)}
+      />
+      <BottomActionButton
+        icon={Check}
+        label="Сохранить и закрыть"
+        multiline
+        disabled={isDisabled}
+        onPress={() => void composer.saveDraft(false)}
+      />
+    </BottomActionBar>
   );
 }

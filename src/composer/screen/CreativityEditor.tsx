@@ -20,7 +20,6 @@ import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { IconButton } from '@/ui/kit/IconButton';
 import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
-import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
 import { composerOptions, type OptionKey } from '../options/composerOptions';
 import { EditorConfigSheet } from '../options/EditorConfigSheet';
@@ -59,7 +58,6 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const { canPublish, canSetUp, canForecastReach, aiAvailable, aiCustomButtons } = env;
   const { photoLayout, showLastPostIndicator } = env;
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
-  const [barHeight, setBarHeight] = useState(0);
 
   const { store, text } = composer;
   const { target } = useTarget(composer);
@@ -87,8 +85,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
           />
         </>
       }
-      bar={<ComposerBar composer={composer} story={story} onHeight={setBarHeight} />}
-      bottomOffset={barHeight + Spacing.xl}
+      bar={<ComposerBar composer={composer} story={story} />}
       layers={
         <>
           <EditorConfigSheet
@@ -113,6 +110,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
       <DraftEditor
         key={`text ${id}`}
         text={text}
+        autoFocus={!composer.hasWork()}
         groupId={target?.group_id ?? null}
         aiAvailable={canSetUp || aiAvailable}
         customButtons={aiCustomButtons}

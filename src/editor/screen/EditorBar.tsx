@@ -4,16 +4,15 @@ import Eye from 'lucide-react-native/icons/eye';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
-import { StyleSheet, View } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
+import { BarLinks } from '@/post/frame/BarLinks';
 import { BarNote } from '@/post/frame/BarNote';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { Spacing } from '@/ui/tokens';
 import { hasStoryLinks, StoryLinks } from './StoryLinks';
 import type { ItemStory } from './useItemStory';
 import { usePostActions } from './usePostActions';
@@ -43,12 +42,12 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   if (!editor.isEditable) {
     return previewLink || sourceLink || hasStoryLinks(story) || isUnsaved ? (
       <BottomActionBar bottomInset={bottom}>
-        <View style={styles.links}>
+        <BarLinks>
           {isUnsaved && <BarNote text={describeLostRight(editor.env)} />}
           {previewLink}
           {sourceLink}
           {storyLinks}
-        </View>
+        </BarLinks>
       </BottomActionBar>
     ) : null;
   }
@@ -90,7 +89,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
     <BottomActionBar
       bottomInset={bottom}
       footer={
-        <View style={styles.links}>
+        <BarLinks>
           {previewLink}
           {isOpenStatus && canSend && (
             <AppLink
@@ -115,7 +114,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
           {!note && isOpenStatus && canSend && isUnsaved && (
             <BarNote text="Сначала сохраните изменения" />
           )}
-        </View>
+        </BarLinks>
       }
     >
       {isOpenStatus ? (
@@ -142,17 +141,6 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
     </BottomActionBar>
   );
 }
-
-const styles = StyleSheet.create({
-  links: {
-    flexShrink: 1,
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    alignItems: 'center',
-    columnGap: Spacing.lg,
-  },
-});
 
 /** The right to change the post has gone while the user was typing. */
 function describeLostRight({ canPublish, profileLoaded }: PostEditor['env']): string {

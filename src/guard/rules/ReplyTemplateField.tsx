@@ -43,6 +43,7 @@ export function ReplyTemplateField({ value, onChange, showWordVar }: Props) {
           <AppChip
             key={variable}
             label={variable}
+            role="button"
             active={false}
             onPress={() => insert(variable)}
           />

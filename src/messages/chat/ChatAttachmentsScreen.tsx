@@ -89,7 +89,6 @@ function PhotoRow({ photos, first, onOpen }: PhotoRowProps) {
         return (
           <AppPress
             key={column}
-            accessibilityRole="imagebutton"
             accessibilityLabel={`Фото ${first + column + 1}`}
             onPress={() => onOpen(first + column)}
             style={styles.cell}

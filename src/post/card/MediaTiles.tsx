@@ -60,7 +60,6 @@ function Tile({ thumbnail, full, isVideo, duration = 0, more, label, onPress }: 
       disabled={!full}
       ownLook={!full}
       haptic="none"
-      accessibilityRole="imagebutton"
       accessibilityLabel={label}
       style={[styles.tile, { backgroundColor: colors.g2 }]}
     >
@@ -69,6 +68,7 @@ function Tile({ thumbnail, full, isVideo, duration = 0, more, label, onPress }: 
         recyclingKey={thumbnail}
         cachePolicy="memory-disk"
         contentFit="cover"
+        accessibilityLabel=""
         style={StyleSheet.absoluteFill}
       />
       {isVideo && (

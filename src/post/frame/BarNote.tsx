@@ -1,10 +1,11 @@
 import { StyleSheet } from 'react-native';
+import type { Tone } from '@/ui/colors/ink';
 import { AppText } from '@/ui/kit/AppText';
 
 /** Tells why the buttons of an editor's bar are disabled, or what is in progress. */
-export function BarNote({ text }: { text: string }) {
+export function BarNote({ text, tone = 'sub' }: { text: string; tone?: Tone }) {
   return (
-    <AppText variant="note" tone="sub" accessibilityRole="alert" style={styles.note}>
+    <AppText variant="note" tone={tone} accessibilityRole="alert" style={styles.note}>
       {text}
     </AppText>
   );

@@ -1,6 +1,6 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { KeyboardAwareScrollView, KeyboardStickyView } from 'react-native-keyboard-controller';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -16,10 +16,8 @@ type Props = {
   onBack: () => void;
   /** Buttons at the end of the header. */
   tools?: ReactNode;
-  /** The buttons below the content. */
+  /** The buttons below the content. They stay above the keyboard. */
   bar?: ReactNode;
-  /** The height of what stands on the keyboard, so that the text being written stays above it. */
-  bottomOffset?: number;
   /** Overlays over the whole screen. */
   layers?: ReactNode;
   /** Text, media, options. */
@@ -30,6 +28,7 @@ type Props = {
 export function EditorFrame({ status, bar, layers, children, ...props }: Props) {
   const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
+  const [barHeight, setBarHeight] = useState(0);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
       <ScreenHeader title={props.title} groupId={props.groupId} onBack={props.onBack}>
@@ -41,15 +40,19 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
         {props.tools}
       </ScreenHeader>
       <KeyboardAwareScrollView
-        // Keeps the cursor's line above the keyboard, also in a long text.
-        bottomOffset={props.bottomOffset ?? Spacing.xxxl}
+        // Keeps the cursor's line above the bar on the keyboard, also in a long text.
+        bottomOffset={Math.max(barHeight + Spacing.xl, Spacing.xxxl)}
         keyboardShouldPersistTaps="handled"
         style={styles.screen}
-        contentContainerStyle={[styles.column, { paddingBottom: Spacing.lg + bottom }]}
+        contentContainerStyle={[styles.column, { paddingBottom: Spacing.lg + (bar ? 0 : bottom) }]}
       >
         {children}
       </KeyboardAwareScrollView>
-      {bar}
+      {bar && (
+        <KeyboardStickyView offset={{ opened: Math.max(0, bottom - Spacing.md) }}>
+          <View onLayout={({ nativeEvent }) => setBarHeight(nativeEvent.layout.height)}>{bar}</View>
+        </KeyboardStickyView>
+      )}
       {layers}
     </View>
   );

@@ -20,11 +20,16 @@ export function PhotoTiles({ addresses, onOpen }: Props) {
         <AppPress
           key={`${address}:${tiles.indexOf(address) === index ? '' : index}`}
           onPress={() => onOpen(index)}
-          accessibilityRole="imagebutton"
           accessibilityLabel={`Фото ${index + 1} из ${addresses.length}`}
           style={[styles.tile, { backgroundColor: colors.g3 }]}
         >
-          <Image source={address} contentFit="cover" transition={150} style={styles.photo} />
+          <Image
+            source={address}
+            contentFit="cover"
+            transition={150}
+            accessibilityLabel=""
+            style={styles.photo}
+          />
           {more > 0 && index === MAX_TILES - 1 && (
             <View style={styles.veil}>
               <AppText variant="title" style={styles.more}>{`+${more}`}</AppText>

@@ -31,7 +31,6 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
             // biome-ignore lint/suspicious/noArrayIndexKey: with index keys a recycled card reuses its cells.
             key={index}
             onPress={() => onOpenImage(addresses, index)}
-            accessibilityRole="imagebutton"
             accessibilityLabel={`Фото ${index + 1} из ${photos.length}`}
             style={[{ backgroundColor: colors.g2 }, single || styles.cell]}
           >
@@ -40,6 +39,7 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
               recyclingKey={address}
               cachePolicy="memory-disk"
               contentFit="cover"
+              accessibilityLabel=""
               style={StyleSheet.absoluteFill}
             />
             {more > 0 && index === SHOWN - 1 && (

@@ -22,6 +22,7 @@ export function VideoThumb({ video }: { video: VkVideo }) {
             recyclingKey={address}
             cachePolicy="memory-disk"
             contentFit="cover"
+            accessibilityLabel=""
             style={StyleSheet.absoluteFill}
           />
         )}

@@ -29,7 +29,6 @@ export function StoryCanvas({ imageBase64, loading, linkLabel, errorText, onPres
       onPress={onPress}
       disabled={!imageBase64}
       ownLook
-      accessibilityRole="imagebutton"
       accessibilityLabel="Превью истории"
       style={[styles.frame, { height, width: height * SHAPE, backgroundColor: colors.g2 }]}
     >

@@ -29,7 +29,6 @@ export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props
           key={url}
           onPress={() => onSelect(url)}
           onLongPress={() => onOpen(index)}
-          accessibilityRole="imagebutton"
           accessibilityLabel={`Фото ${index + 1}`}
           aria-selected={url === selectedUrl}
           style={[

@@ -1,8 +1,7 @@
 import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { View } from 'react-native';
-import { KeyboardStickyView } from 'react-native-keyboard-controller';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
@@ -14,7 +13,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
-import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { fillVariables } from '@/variables/fillVariables';
 import { useVariablesList } from '@/variables/variables';
@@ -78,7 +76,6 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
   const { onChange, publishing, onBack } = props;
   const { data: variables = [] } = useVariablesList();
   const { bottom } = useScreenInsets();
-  const [barHeight, setBarHeight] = useState(0);
   const viewer = useImageViewer();
   const errorActions = useStoryErrorActions();
   useBackPress(onBack);
@@ -115,25 +112,20 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         onBack={onBack}
         bar={
           publishing && (
-            <KeyboardStickyView offset={{ opened: Math.max(0, bottom - Spacing.md) }}>
-              <View onLayout={({ nativeEvent }) => setBarHeight(nativeEvent.layout.height)}>
-                <BottomActionBar
-                  bottomInset={bottom}
-                  footer={publishing.state === 'checking' && <BarNote text={CHECKING_TEXT} />}
-                >
-                  <BottomActionButton
-                    icon={CircleDashed}
-                    label="Опубликовать историю"
-                    disabled={!isReady}
-                    loading={publishing.state !== undefined}
-                    onPress={publishing.onPublish}
-                  />
-                </BottomActionBar>
-              </View>
-            </KeyboardStickyView>
+            <BottomActionBar
+              bottomInset={bottom}
+              footer={publishing.state === 'checking' && <BarNote text={CHECKING_TEXT} />}
+            >
+              <BottomActionButton
+                icon={CircleDashed}
+                label="Опубликовать историю"
+                disabled={!isReady}
+                loading={publishing.state !== undefined}
+                onPress={publishing.onPublish}
+              />
+            </BottomActionBar>
           )
         }
-        bottomOffset={barHeight + Spacing.xl}
         layers={<ImageViewer {...viewer.shown} />}
       >
         <AppText tone="sub">

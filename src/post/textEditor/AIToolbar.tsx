@@ -2,9 +2,11 @@ import Layers from 'lucide-react-native/icons/layers';
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { AICustomButton } from '@/records/settings/settings';
 import {
   DEFAULT_APPEARANCE,
@@ -71,7 +73,7 @@ export function AIToolbar({
 
   return (
     <View style={styles.bar}>
-      <View style={styles.chips}>
+      <Chips>
         {presets
           .filter(({ kind }) => kind === 'script' || hasAi)
           .map(({ action, kind, label }) => (
@@ -140,17 +142,17 @@ export function AIToolbar({
             onPress={onClear}
           />
         )}
-      </View>
+      </Chips>
       {loading && (
         <View style={styles.progress} accessibilityLiveRegion="polite">
           {showSpinner && <ActivityIndicator size="small" color={ink.accent} />}
-          <AppText tone="sub" style={styles.line}>
+          <AppText tone="sub" style={styles.message}>
             AI обрабатывает…
           </AppText>
         </View>
       )}
       {error ? (
-        <AppText tone="err" accessibilityRole="alert" style={styles.line}>
+        <AppText tone="err" accessibilityRole="alert" style={styles.message}>
           {error}
         </AppText>
       ) : null}
@@ -158,9 +160,32 @@ export function AIToolbar({
   );
 }
 
+/** On small phones and with large letters they share one line, so that the photo button below stays in sight. */
+function Chips({ children }: { children: ReactNode }) {
+  const { width, height } = useWindowDimensions();
+  const fontScale = useFontScale();
+  const isCramped = height < 700 || width / fontScale < 300;
+  if (!isCramped) return <View style={styles.chips}>{children}</View>;
+  return (
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="handled"
+      showsHorizontalScrollIndicator={false}
+      style={styles.wide}
+      contentContainerStyle={styles.line}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
+const PADDING = Spacing.sm + 2;
+
 const styles = StyleSheet.create({
-  bar: { padding: Spacing.sm + 2, gap: Spacing.sm },
+  bar: { padding: PADDING, gap: Spacing.sm },
+  wide: { marginHorizontal: -PADDING },
+  line: { gap: 6, paddingHorizontal: PADDING },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
   progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  line: { lineHeight: 18 },
+  message: { lineHeight: 18 },
 });

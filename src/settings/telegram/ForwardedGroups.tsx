@@ -43,12 +43,14 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
       <View style={styles.chips}>
         <AppChip
           label="Все"
+          role="checkbox"
           active={chosen.length === 0}
           onPress={() => chosen.length > 0 && onChange([])}
         />
         {groups.map(({ group_id, display_name }) => (
           <AppChip
             key={group_id}
+            role="checkbox"
             label={[display_name, describeNamesake(group_id, display_name, names)]
               .filter(Boolean)
               .join(', ')}

@@ -37,13 +37,14 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab, hasBad
           accessibilityActions={[{ name: 'activate' }]}
           onAccessibilityAction={() => onPressTab(index)}
           accessibilityRole="tab"
-          accessibilityLabel={title}
           aria-selected={key === activeTab}
           style={styles.tab}
         >
           {key === logoTab ? (
             <View>
-              <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
+              <View accessibilityRole="image" accessibilityLabel={title}>
+                <RazudeTabIcon tabIndex={index} activeIdx={activeIdx} />
+              </View>
               {hasBadges && (
                 <View style={styles.logoBadge}>
                   <MessagesBadge />

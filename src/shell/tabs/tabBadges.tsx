@@ -6,6 +6,7 @@ import { readParam, useShortcutsList } from '@/home/shortcuts/shortcuts';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import type { TabKey } from '@/navigation/routes';
 import { useUnreadInStore } from '@/parsers/store/myOrders';
+import { pluralize } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
@@ -21,7 +22,9 @@ function GarageBadge() {
   const { activeGroupId } = useActiveGroup();
   const { data: posts = [] } = useVkSuggested(false);
   const isCounted = (groupId: unknown) => !activeGroupId || String(groupId) === activeGroupId;
-  return <CountBadge count={posts.filter((post) => isCounted(post.group_id)).length} />;
+  const { length } = posts.filter((post) => isCounted(post.group_id));
+  const label = pluralize(length, 'предложенный пост', 'предложенных поста', 'предложенных постов');
+  return <CountBadge count={length} label={label} />;
 }
 
 /** Unread conversations of the community whose messages have a shortcut on the home screen. */
@@ -31,23 +34,30 @@ export function MessagesBadge() {
   const messages = shortcuts?.items.find((each) => each.shortcut_type === 'community_messages');
   const groupId = messages ? readParam(messages, 'group_id') || activeGroupId : null;
   const { data: count = 0 } = useUnreadBadge(groupId);
-  return <CountBadge count={count} />;
+  const label = pluralize(count, 'непрочитанный чат', 'непрочитанных чата', 'непрочитанных чатов');
+  return <CountBadge count={count} label={label} />;
 }
 
 /** Unread answers in the parser store. */
 function ParserStoreBadge() {
-  return <CountBadge count={useUnreadInStore()} />;
+  const count = useUnreadInStore();
+  const label = pluralize(count, 'новый ответ', 'новых ответа', 'новых ответов');
+  return <CountBadge count={count} label={label} />;
 }
 
 /**
  * A count beside a tab's title. Unlike `CountPill` it ignores the system's font size, as the bar's height
  * is fixed.
  */
-function CountBadge({ count }: { count: number }) {
+function CountBadge({ count, label }: { count: number; label: string }) {
   const { fills } = useAppTheme();
   if (count === 0) return null;
   return (
-    <View style={[styles.badge, { backgroundColor: fills.accent }]}>
+    <View
+      accessibilityRole="image"
+      accessibilityLabel={label}
+      style={[styles.badge, { backgroundColor: fills.accent }]}
+    >
       <AppText allowFontScaling={false} style={styles.text}>
         {count > 99 ? '99+' : count}
       </AppText>

@@ -23,7 +23,6 @@ export function StoryPicture({ story, width, onOpen }: Props) {
   return (
     <AppPress
       onPress={() => onOpen(address)}
-      accessibilityRole="imagebutton"
       accessibilityLabel={`Картинка истории: ${getStoryTitle(story)}`}
     >
       <Image

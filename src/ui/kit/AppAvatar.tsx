@@ -10,7 +10,16 @@ export function AppAvatar({ name, photo, size = 36 }: Props) {
   const { colorScheme } = useAppTheme();
   const shape = { width: size, height: size, borderRadius: size * 0.28 };
   if (photo) {
-    return <Image source={photo} recyclingKey={photo} cachePolicy="memory-disk" style={shape} />;
+    return (
+      <Image
+        source={photo}
+        recyclingKey={photo}
+        cachePolicy="memory-disk"
+        // Its name stands beside it.
+        accessibilityLabel=""
+        style={shape}
+      />
+    );
   }
   const { fill, ink } = getAvatarTint(name, colorScheme);
   return (

@@ -9,20 +9,31 @@ import { Radius, Spacing } from '@/ui/tokens';
 type Props = {
   label: string;
   active: boolean;
+  /** For screen readers: one of several, on or off by itself, or neither. */
+  role?: 'radio' | 'checkbox' | 'button';
   onPress: () => void;
   disabled?: boolean;
   icon?: LucideIcon;
   maxWidth?: number;
 };
 
-export function AppChip({ label, active, onPress, disabled = false, icon, maxWidth }: Props) {
+export function AppChip({
+  label,
+  active,
+  role = 'radio',
+  onPress,
+  disabled = false,
+  icon,
+  maxWidth,
+}: Props) {
   const { colors, fills } = useAppTheme();
   return (
     <AppPress
       onPress={onPress}
       disabled={disabled}
+      accessibilityRole={role}
       accessibilityLabel={label}
-      aria-selected={active}
+      aria-checked={role === 'button' ? undefined : active}
       style={[
         styles.chip,
         { maxWidth },

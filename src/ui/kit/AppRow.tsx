@@ -44,7 +44,7 @@ export function AppRow({
   isChosen,
   topic,
   nested = false,
-  accessibilityLabel = title,
+  accessibilityLabel = [title, subtitle].filter(Boolean).join(', '),
 }: Props) {
   // With larger fonts the title may take more lines instead of being cut.
   const fontScale = useFontScale();

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
@@ -12,6 +13,7 @@ import { MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import { OtherAttachments } from '@/post/published/OtherAttachments';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -19,7 +21,6 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
-import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { isEditableWallAttachment, isUnknownToWallEdit } from '@/vk/wallAttachments';
@@ -95,15 +96,16 @@ function Editor({ vk, onClose, form }: EditorProps) {
       groupId={post.group_id}
       onBack={leave}
       layers={<ImageViewer {...viewer.shown} />}
-      tools={
-        <IconButton
-          icon={Check}
-          label="Сохранить"
-          tone="accent"
-          busy={isSaving}
-          disabled={isSaving || isUploading}
-          onPress={() => void confirmAndSave()}
-        />
+      bar={
+        <EditorActions>
+          <BottomActionButton
+            icon={Check}
+            label={isUploading ? 'Загрузка…' : 'Сохранить'}
+            loading={isSaving}
+            disabled={isUploading}
+            onPress={() => void confirmAndSave()}
+          />
+        </EditorActions>
       }
     >
       <DraftEditor

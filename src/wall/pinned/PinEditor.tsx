@@ -8,15 +8,17 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
+import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
-import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -91,6 +93,31 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       groupId={groupId}
       tools={<HelpBeacon topic="pinned" style={styles.help} />}
       onBack={leave}
+      bar={
+        <EditorActions
+          links={
+            post && (
+              <AppLink
+                title="Удалить закреп"
+                tone="err"
+                busy={busy === 'delete'}
+                disabled={busy !== null}
+                onPress={() =>
+                  ask(createDeleteQuestion(groupName), () => void writes.remove(clearDeletedPin))
+                }
+              />
+            )
+          }
+        >
+          <BottomActionButton
+            icon={Pin}
+            label={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
+            disabled={!fields.text.trim() || isUploading || busy !== null}
+            loading={busy === 'replace'}
+            onPress={() => void askToReplace()}
+          />
+        </EditorActions>
+      }
       layers={isTemplateOpen && <NewTemplateLayer onBack={() => setIsTemplateOpen(false)} />}
     >
       {post && (
@@ -103,6 +130,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
         text={text}
         groupId={groupId}
         editable={!isWriting}
+        autoFocus={!post && !fields.text}
         media={{
           attachments: fields.attachments,
           onChange: (attachments) => change({ attachments }),
@@ -146,23 +174,6 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
         )}
       </View>
       <PinCycles cycles={cycles} disabled={isUploading || busy !== null} onChange={changeCycles} />
-      <AppButton
-        title={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
-        disabled={!fields.text.trim() || isUploading || busy !== null}
-        loading={busy === 'replace'}
-        onPress={() => void askToReplace()}
-      />
-      {post && (
-        <AppButton
-          title="Удалить закреп"
-          variant="danger"
-          disabled={busy !== null}
-          loading={busy === 'delete'}
-          onPress={() =>
-            ask(createDeleteQuestion(groupName), () => void writes.remove(clearDeletedPin))
-          }
-        />
-      )}
       <AppText variant="note" tone="sub">
         При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
         него.

@@ -18,7 +18,7 @@ export const journey: Journey = {
     await user.press('Изменить');
     await user.write('Текст поста', text);
   },
-  press: (user) => user.press('Сохранить изменения'),
+  press: (user) => user.press('Сохранить'),
   done: async (user) => user.heard('Пост отредактирован'),
   truth: async ({ account }) => {
     const posts = await account.request<QueuedPost[]>('GET', '/vk/postponed');

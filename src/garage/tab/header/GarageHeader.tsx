@@ -81,14 +81,15 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
               icon={Megaphone}
               label="Только реклама"
               tone={onlyAd ? 'accent' : 'text'}
-              aria-selected={onlyAd}
+              accessibilityRole="switch"
+              aria-checked={onlyAd}
               onPress={() => tab.setState({ onlyAd: !onlyAd })}
             />
             <IconButton
               icon={Search}
               label="Поиск"
               tone={searchOpen ? 'accent' : 'text'}
-              aria-selected={searchOpen}
+              aria-expanded={searchOpen}
               onPress={() => tab.setState(searchOpen ? NO_SEARCH : { searchOpen: true })}
             />
           </>

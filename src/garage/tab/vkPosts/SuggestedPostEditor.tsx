@@ -1,3 +1,4 @@
+import Send from 'lucide-react-native/icons/send';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
@@ -8,6 +9,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
+import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor } from '@/post/media/MediaEditor';
@@ -19,14 +21,13 @@ import { TextCard } from '@/post/textEditor/TextCard';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
-import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
-import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
-import { MoveToGarageButton } from './MoveToGarageButton';
+import { MoveToGarageLink } from './MoveToGarageLink';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { publishQuestion, publishTitle } from './suggestedTexts';
@@ -110,6 +111,33 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     <EditorFrame
       status={{ status: 'vk_suggested' }}
       onBack={leave}
+      bar={
+        <EditorActions
+          links={
+            <MoveToGarageLink
+              post={post}
+              hasChanges={hasChanges}
+              buildBody={moveBody}
+              hasVideo={attachments.some(({ type }) => type === 'video')}
+              disabled={isPublishing}
+              onMovingChange={setIsMoving}
+              onMoved={(moved) => {
+                void form.finish();
+                onMovedToGarage(moved);
+              }}
+            />
+          }
+        >
+          <BottomActionButton
+            icon={Send}
+            label={publishTitle(publication)}
+            multiline
+            disabled={isBusy}
+            loading={isPublishing}
+            onPress={askToPublish}
+          />
+        </EditorActions>
+      }
       layers={
         story.mode && (
           <StoryPreviewScreen
@@ -171,31 +199,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
           ? 'Заголовок и кнопка истории — в «Настроить». Правки текста в VK не сохранятся.'
           : 'ВКонтакте не даёт сохранять правки предложенной записи отдельно — новый текст и вложения применятся при публикации. Комментарии и подпись автора — тоже при одобрении.'}
       </AppText>
-      <View style={styles.actions}>
-        <AppButton
-          title={publishTitle(publication)}
-          disabled={isBusy}
-          loading={isPublishing}
-          onPress={askToPublish}
-        />
-        <MoveToGarageButton
-          post={post}
-          hasChanges={hasChanges}
-          buildBody={moveBody}
-          hasVideo={attachments.some(({ type }) => type === 'video')}
-          disabled={isPublishing}
-          onMovingChange={setIsMoving}
-          onMoved={(moved) => {
-            void form.finish();
-            onMovedToGarage(moved);
-          }}
-        />
-      </View>
     </EditorFrame>
   );
 }
 
-const styles = StyleSheet.create({
-  dimmed: { opacity: 0.5 },
-  actions: { gap: Spacing.md },
-});
+const styles = StyleSheet.create({ dimmed: { opacity: 0.5 } });

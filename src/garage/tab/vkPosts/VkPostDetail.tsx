@@ -1,5 +1,5 @@
+import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -8,6 +8,7 @@ import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { useEditVkPost } from '@/garage/data/vkQueue/useEditVkPost';
+import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
@@ -16,15 +17,16 @@ import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { utcNow } from '@/records/idsAndTimes';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import {
   localToUTCISO,
   PAST_SCHEDULE_ERROR,
   toDatePart,
   toTimePart,
 } from '@/ui/format/scheduleDates';
-import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
 import { useMounted } from '@/ui/useMounted';
-import { MoveToGarageButton } from './MoveToGarageButton';
+import { MoveToGarageLink } from './MoveToGarageLink';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { TimeEditor } from './TimeEditor';
@@ -119,11 +121,49 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
     };
   }
 
-  const saveTitle = hasChanges ? 'Сохранить изменения' : 'Нет изменений';
   return (
     <EditorFrame
       status={{ status: 'vk_postponed', label: `VK · ${post.group_name}` }}
       onBack={leave}
+      bar={
+        !readOnly && (
+          <EditorActions
+            links={
+              <>
+                {onMovedToGarage && (
+                  <MoveToGarageLink
+                    post={post}
+                    hasChanges={hasChanges}
+                    newDate={isTimeChanged ? fields.scheduledAt : undefined}
+                    buildBody={moveBody}
+                    hasVideo={fields.attachments.some(({ type }) => type === 'video')}
+                    disabled={isSaving || isUploading}
+                    onMovingChange={setIsMoving}
+                    onMoved={(moved) => {
+                      void form.finish();
+                      onMovedToGarage(moved);
+                    }}
+                  />
+                )}
+                <AppLink
+                  title="Удалить"
+                  tone="err"
+                  disabled={isBusy}
+                  onPress={() => onDelete(post)}
+                />
+              </>
+            }
+          >
+            <BottomActionButton
+              icon={Check}
+              label={isUploading ? 'Загрузка…' : 'Сохранить'}
+              disabled={!hasChanges || isBusy || isUploading}
+              loading={isSaving}
+              onPress={() => void save()}
+            />
+          </EditorActions>
+        )
+      }
     >
       <TextCard text={text} placeholder="Введите текст..." editable={!readOnly && !isBusy} />
       <MediaEditor
@@ -144,39 +184,6 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
           change({ scheduledAt: localToUTCISO(moment.date, moment.time) });
         }}
       />
-      {!readOnly && (
-        <View style={styles.actions}>
-          <AppButton
-            title={isUploading ? 'Загрузка…' : saveTitle}
-            disabled={!hasChanges || isBusy || isUploading}
-            loading={isSaving}
-            onPress={() => void save()}
-          />
-          {onMovedToGarage && (
-            <MoveToGarageButton
-              post={post}
-              hasChanges={hasChanges}
-              newDate={isTimeChanged ? fields.scheduledAt : undefined}
-              buildBody={moveBody}
-              hasVideo={fields.attachments.some(({ type }) => type === 'video')}
-              disabled={isSaving || isUploading}
-              onMovingChange={setIsMoving}
-              onMoved={(moved) => {
-                void form.finish();
-                onMovedToGarage(moved);
-              }}
-            />
-          )}
-          <AppButton
-            title="Удалить"
-            variant="danger"
-            disabled={isBusy}
-            onPress={() => onDelete(post)}
-          />
-        </View>
-      )}
     </EditorFrame>
   );
 }
-
-const styles = StyleSheet.create({ actions: { gap: 12 } });

@@ -29,7 +29,6 @@ export function WallCover({ groupId }: { groupId: string | null }) {
       recyclingKey={url}
       cachePolicy="memory-disk"
       contentFit="cover"
-      accessibilityRole="image"
       accessibilityLabel="Обложка сообщества"
       style={[styles.cover, { aspectRatio: widest.width / widest.height || 2.5 }]}
     />

@@ -1,13 +1,12 @@
 import { isCancel } from 'axios';
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
 import { toast } from '@/core/toast';
 import { type MovedPost, useVkPostToGarage } from '@/garage/data/vkQueue/moveToGarage';
 import { showAlert } from '@/platform/dialogs/alert';
+import { BarNote } from '@/post/frame/BarNote';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
-import { AppButton } from '@/ui/kit/AppButton';
-import { AppText } from '@/ui/kit/AppText';
+import { AppLink } from '@/ui/kit/AppLink';
 import { useConfirm } from '@/ui/useConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { canMoveByTime, confirmText, errorText, progressText, TOO_CLOSE_HINT } from './moveTexts';
@@ -28,14 +27,7 @@ type Props = {
 };
 
 /** Moves the post from VK's queue to the garage, which has more options. */
-export function MoveToGarageButton({
-  post,
-  hasChanges,
-  newDate,
-  hasVideo,
-  disabled,
-  ...on
-}: Props) {
+export function MoveToGarageLink({ post, hasChanges, newDate, hasVideo, disabled, ...on }: Props) {
   const isOpen = useMounted();
   const ask = useConfirm();
   const { mutateAsync: move, isPending } = useVkPostToGarage();
@@ -64,25 +56,17 @@ export function MoveToGarageButton({
     yes: 'Перенести',
   };
   return (
-    <View>
-      <AppButton
+    <>
+      <AppLink
         title="Перенести в Гараж"
-        variant="secondary"
-        disabled={disabled || isTooClose || isPending}
-        loading={isPending}
+        tone="sub"
+        busy={isPending}
+        disabled={disabled || isTooClose}
         onPress={() => ask(question, () => void start())}
       />
-      {isPending && (
-        <AppText variant="note" tone="sub" accessibilityLiveRegion="polite">
-          {progressText(hasVideo)}
-        </AppText>
-      )}
-      {isTooClose && (
-        <AppText variant="note" tone="warn">
-          {TOO_CLOSE_HINT}
-        </AppText>
-      )}
-    </View>
+      {isPending && <BarNote text={progressText(hasVideo)} />}
+      {isTooClose && <BarNote text={TOO_CLOSE_HINT} tone="warn" />}
+    </>
   );
 }
 

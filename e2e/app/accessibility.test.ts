@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+import axe from 'axe-core';
+import { demoData } from '../../service/demo/demoAccount';
+import { expect, test } from '../fixtures';
+import { section } from '../garageTab';
+import { button, openTab } from '../user';
+
+test.use({ data: demoData() });
+
+type Step = (page: Page) => Promise<unknown>;
+
+const press = (name: string | RegExp) => (page: Page) =>
+  button(page, name).filter({ visible: true }).first().tap();
+const openSection = (page: Page) => section(page, 'Без таймера').tap();
+const wallMenu = press('Действия со стеной');
+
+/** The most used screens: a tab, and what is pressed there. */
+const screens: Record<string, [tab: string, ...Step[]]> = {
+  'the home screen': ['Le'],
+  'the garage': ['Гараж', openSection],
+  'the composer': ['Гараж', press('Создать запись')],
+  'the editor': ['Гараж', openSection, press(/^Открыть запись/)],
+  'the feed': ['Лента'],
+  'the wall': ['Стена'],
+  comments: ['Стена', wallMenu, press('Комментарии')],
+  messages: ['Стена', wallMenu, press('Сообщения сообществу')],
+  'a chat': ['Стена', wallMenu, press('Сообщения сообществу'), press(/^Дмитрий Волков/)],
+  'the settings': ['Ещё', (page) => page.getByRole('tab', { name: 'Настройки' }).tap()],
+};
+
+for (const [name, [tab, ...steps]] of Object.entries(screens)) {
+  test(`axe-core finds nothing serious in ${name}`, async ({ page }) => {
+    await openTab(page, tab);
+    for (const step of steps) await step(page);
+    await page.waitForLoadState('networkidle');
+    await page.evaluate(axe.source);
+    const found = await page.evaluate(async () => {
+      const { violations } = await (globalThis as unknown as { axe: typeof axe }).axe.run(
+        // The colour of the tabs that aren't open is given.
+        { exclude: ['[role=tab][aria-selected=false]'] },
+        // This rule compares signs instead of words: a comma before a row's second line is a mismatch.
+        { rules: { 'label-content-name-mismatch': { enabled: false } } },
+      );
+      return violations
+        .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+        .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+    });
+    expect(found).toEqual([]);
+  });
+}
