@@ -46,7 +46,7 @@ test('the newest design wins: in the preview, in the editor and on the cover', a
   await account.fault({ path: '/vk/cover/update', held: 'request' });
   await button(page, 'Обновить обложку').click();
   await expect(text(page)).not.toBeEditable();
-  await button(page, 'Жирный').click();
+  await page.getByRole('checkbox', { name: 'Жирный' }).click();
   await account.letGo();
   await expect(page.getByText('Обложка обновлена')).toBeVisible();
   await expect(page.getByRole('checkbox', { name: 'Жирный' })).toBeChecked();

@@ -150,7 +150,7 @@ test.describe('120 posts', () => {
     await expect(field).toHaveCount(0);
     await section(page, 'Без таймера, 120').click();
     await expect(page.getByText('Запись 1', { exact: true })).toBeVisible();
-    await page.getByRole('button', { name: 'Только реклама' }).click();
+    await page.getByRole('switch', { name: 'Только реклама' }).click();
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
   });
 

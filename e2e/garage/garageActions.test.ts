@@ -245,9 +245,9 @@ test.describe('several posts', () => {
     const select = () => cardHead(page, 1).click({ delay: 700 });
     const selected = page.getByText(/Выбрано/);
     await select();
-    await button(page, 'Только реклама').click();
+    await page.getByRole('switch', { name: 'Только реклама' }).click();
     await expect(selected).toHaveCount(0);
-    await button(page, 'Только реклама').click();
+    await page.getByRole('switch', { name: 'Только реклама' }).click();
     await select();
     await page.keyboard.press('Escape');
     await expect(selected).toHaveCount(0);

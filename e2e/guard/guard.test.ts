@@ -237,7 +237,7 @@ test.describe('a community stored by its short name', () => {
     await button(page, 'навсегда').click();
     await button(page, 'Заблокировать навсегда').click();
     await answer(page, 'Заблокировать');
-    await expect(page.getByText('Марина Ковалёва заблокирован навсегда')).toBeVisible();
+    await expect(page.getByText('Блокировка навсегда: Марина Ковалёва')).toBeVisible();
     await expect(button(page, 'Разблокировать')).toBeVisible();
     const said = await account.happens('comments', {
       group: TOWN,

@@ -93,7 +93,7 @@ test('an answer begun for one community goes there after a switch to another', a
   await useGroup(page, account, KITCHEN);
   await expect(page.getByText('Где соль?')).toBeVisible();
   await expect(page.getByText('От имени «Город у моря»')).toBeVisible();
-  await expect(page.getByText('Ответ Дмитрий Волков')).toBeVisible();
+  await expect(page.getByText('Ответ для: Дмитрий Волков')).toBeVisible();
   await button(page, 'Отправить').click();
   await expect(page.getByText('Ответ отправлен')).toBeVisible();
   expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);

@@ -34,7 +34,7 @@ const onlyPost = async (account: TestAccount) => {
 
 async function writePoll(page: Page) {
   await press(page, 'Опрос');
-  await page.getByLabel('Вопрос').fill('Какой хлеб вы берёте чаще?');
+  await page.getByRole('textbox', { name: 'Вопрос' }).fill('Какой хлеб вы берёте чаще?');
   await page.getByLabel('Вариант 1').fill('Ржаной');
   await page.getByLabel('Вариант 2').fill('Белый');
   // The sheet slides away under the second press; VK takes one poll a post.
@@ -146,7 +146,9 @@ test('a poll that could not be made is back in its sheet, also after a restart',
   await openComposer(page);
   await expect(page.getByText(body.detail).first()).toBeVisible();
   await press(page, 'Опрос');
-  await expect(page.getByLabel('Вопрос')).toHaveValue('Какой хлеб вы берёте чаще?');
+  await expect(page.getByRole('textbox', { name: 'Вопрос' })).toHaveValue(
+    'Какой хлеб вы берёте чаще?',
+  );
   await expect(page.getByLabel('Вариант 2')).toHaveValue('Белый');
   await press(page, 'Добавить опрос');
   await expect(page.getByText('Опрос создан')).toBeVisible();

@@ -129,7 +129,7 @@ test('a story alone goes out without words, and nothing stands on the wall', asy
   await press(page, 'Добавить');
   await press(page, 'История');
   await press(page, 'Назад');
-  await page.getByRole('button', { name: 'История', exact: true }).first().tap();
+  await page.getByRole('radio', { name: 'История', exact: true }).tap();
   await press(page, 'Настроить историю');
   await title(page).fill('Ярмарка');
   await page.getByPlaceholder('Страница сообщества').fill(' HTTPS://example.com ');

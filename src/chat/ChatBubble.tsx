@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { getTint } from '@/ui/colors/ink';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -18,7 +19,7 @@ export function ChatBubble({ isOwn, style, children }: Props) {
       style={[
         styles.bubble,
         isOwn
-          ? [styles.own, { backgroundColor: `${colors.accent}18` }]
+          ? [styles.own, { backgroundColor: getTint(colors.accent) }]
           : [styles.other, { backgroundColor: colors.g1 }],
         style,
       ]}

@@ -1,4 +1,5 @@
 import Bell from 'lucide-react-native/icons/bell';
+import { pluralForm } from '@/ui/format/formatNumber';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import type { SettingsPage, SettingsPageProps } from './SettingsPage';
 import { SettingsSubScreen } from './SettingsSubScreen';
@@ -56,8 +57,10 @@ export const notificationsPage: SettingsPage = {
   route: 'notifications',
   title: 'Уведомления',
   icon: Bell,
-  summary: ({ form }) =>
-    `${pushes.filter(({ field }) => form[field]).length} из ${pushes.length} включены`,
+  summary: ({ form }) => {
+    const { length } = pushes.filter(({ field }) => form[field]);
+    return `${length} из ${pushes.length} ${pluralForm(length, 'включено', 'включены', 'включено')}`;
+  },
   Screen: NotificationsScreen,
 };
 

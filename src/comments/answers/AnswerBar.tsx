@@ -67,7 +67,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
             </AppText>
             {target.comment && (
               <AppText variant="note" tone="sub" numberOfLines={1}>
-                {`Ответ ${target.comment.authorName}`}
+                {`Ответ для: ${target.comment.authorName}`}
               </AppText>
             )}
           </View>

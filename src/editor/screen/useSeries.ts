@@ -12,7 +12,7 @@ import { nameGroup } from '@/garage/data/scope/getPostGroupId';
 import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
 import { ITEM_CHANGED_TEXT, tellWriteError } from '@/garage/data/writes/tellWriteError';
 import { withCommunity } from '@/post/group/withCommunity';
-import { pluralize } from '@/ui/format/formatNumber';
+import { pluralForm, pluralize } from '@/ui/format/formatNumber';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import type { PostEditor } from './usePostEditor';
@@ -22,7 +22,7 @@ const LISTED_DATES = 5;
 /** `describeCreated('Создан', 1)` is "Создана 1 публикация". */
 function describeCreated(verb: string, count: number): string {
   const posts = pluralize(count, 'публикация', 'публикации', 'публикаций');
-  return `${verb}${posts.endsWith('публикация') ? 'а' : 'о'} ${posts}`;
+  return `${verb}${pluralForm(count, 'а', 'о')} ${posts}`;
 }
 
 type Plan = { dates: string[]; count: number; revision: number; groupId: string | null };

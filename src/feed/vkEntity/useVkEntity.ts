@@ -8,6 +8,7 @@ import {
   VkPersonSchema,
   WallPostSchema,
 } from '@/records/vk/vk';
+import { pluralForm } from '@/ui/format/formatNumber';
 import { unwrapCommunity } from '@/vk/community';
 import { formatCount } from '@/vk/formatCount';
 import { getNextVkOffset, mergeVkPages, readVkPage } from '@/vk/vkPages';
@@ -51,7 +52,11 @@ function toCommunityInfo(group: VkCommunity, fallback: VkEntityInfo): VkEntityIn
     const accessMessage = 'Группа недоступна';
     return { ...known, subtitle: accessMessage, access: 'deactivated', accessMessage };
   }
-  const members = members_count > 0 ? `${formatCount(members_count)} участников` : '';
+  // "1.2K участников"
+  const nameMembers = pluralForm(members_count, 'участник', 'участника', 'участников');
+  const members =
+    members_count > 0 &&
+    `${formatCount(members_count)} ${members_count < 1000 ? nameMembers : 'участников'}`;
   return { ...known, subtitle: status || members || fallback.subtitle };
 }
 

@@ -111,9 +111,9 @@ function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
     try {
       const phrase = await ban({ ownerId, term });
       onClose();
-      toast.success(nameIfElsewhere(`${name} заблокирован ${phrase}`, gid));
+      toast.success(nameIfElsewhere(`Блокировка ${phrase}: ${name}`, gid));
     } catch (error) {
-      tellUncertain(error, `заблокирован ли ${name}`);
+      tellUncertain(error, `удалась ли блокировка: ${name}`);
     }
     setIsBusy(false);
   }

@@ -23,7 +23,7 @@ export function BannedTab({ gid }: { gid: string }) {
 
   async function askToUnban({ owner_id, name }: BannedItem) {
     const isAgreed = await showConfirm({
-      title: `Разблокировать ${name || `id${owner_id}`}?`,
+      title: `Разблокировать: ${name || `id${owner_id}`}?`,
       message: 'Он снова сможет комментировать и писать в сообщество',
       yes: 'Разблокировать',
     });

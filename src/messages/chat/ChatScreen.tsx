@@ -98,10 +98,10 @@ export function ChatScreen({
     if (!(await confirmBan('forever'))) return;
     try {
       const term = await ban({ ownerId: peerId, term: 'forever' });
-      toast.success(nameIfElsewhere(`Заблокирован ${term}: ${peer.name}`, inbox.groupId));
+      toast.success(nameIfElsewhere(`Блокировка ${term}: ${peer.name}`, inbox.groupId));
       onBack();
     } catch (error) {
-      tellUncertain(error, `заблокирован ли ${peer.name}`);
+      tellUncertain(error, `удалась ли блокировка: ${peer.name}`);
     }
   }
 

@@ -1,4 +1,4 @@
-import { twoDigits } from '@/ui/format/formatNumber';
+import { pluralForm, pluralize, twoDigits } from '@/ui/format/formatNumber';
 
 const MONTHS = [
   '',
@@ -111,7 +111,9 @@ function describeDay(day: Part): string {
     case 'list':
       return `числа: ${day.raw}`;
     case 'step':
-      return `каждые ${day.value} дней`;
+      return day.value === 1
+        ? 'каждый день'
+        : `${pluralForm(day.value, 'каждый', 'каждые')} ${pluralize(day.value, 'день', 'дня', 'дней')}`;
     default:
       return `дни: ${day.raw}`;
   }

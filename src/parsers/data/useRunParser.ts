@@ -13,6 +13,7 @@ import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserRunResult } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
 import { serviceNow } from '@/records/serviceClock';
+import { pluralForm, pluralize } from '@/ui/format/formatNumber';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { parserStatusLabel } from './parserTexts';
 import { refreshParserGarage, watchRun } from './watchRun';
@@ -53,7 +54,7 @@ function tellOutcome({ parser, created_count: created, unchanged, errors }: Outc
   } else {
     toast.success(
       is_snapshot
-        ? `Создано ${created} записей (по одной на группу)`
+        ? `${pluralForm(created, 'Создана', 'Создано')} ${pluralize(created, 'запись', 'записи', 'записей')} (по одной на группу)`
         : `Парсинг завершён: создано ${created}`,
     );
   }

@@ -38,6 +38,7 @@ function calcMinutesAgo(lastPostAt: string | null | undefined, now: Date): numbe
 }
 
 export function formatMinutesAgo(minutes: number): string {
+  if (minutes < 1) return 'только что';
   if (minutes < 60) return `${minutes} мин. назад`;
   if (minutes >= 1440) return `${Math.floor(minutes / 1440)} дн. назад`;
   const rest = minutes % 60;

@@ -140,7 +140,7 @@ export function WallPostCard<T extends WallPost>({
         ))}
         {signer && (
           <AppText variant="note" tone="sub" numberOfLines={1}>
-            {`От ${signer.first_name} ${signer.last_name}`}
+            {`Автор: ${signer.first_name} ${signer.last_name}`}
           </AppText>
         )}
         <PostCounters

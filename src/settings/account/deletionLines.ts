@@ -1,5 +1,5 @@
 import type { AccountDeletionSummary } from '@/records/settings/account';
-import { pluralize } from '@/ui/format/formatNumber';
+import { pluralForm, pluralize } from '@/ui/format/formatNumber';
 
 const them = (count: number) => (count === 1 ? 'его' : 'их');
 
@@ -19,7 +19,7 @@ export function deletionLines(summary: AccountDeletionSummary | undefined): stri
   }
   if (reports > 0) {
     const count = pluralize(reports, 'отчёт', 'отчёта', 'отчётов');
-    const open = reports === 1 ? 'подан' : 'поданы';
+    const open = pluralForm(reports, 'подан', 'поданы');
     lines.push(`${count} ОРД ещё не ${open} — RAZUDE подаст ${them(reports)} сама.`);
   }
   if (payments > 0 || ads > 0 || reports > 0) {

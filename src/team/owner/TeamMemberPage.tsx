@@ -50,7 +50,7 @@ function TeamMemberEditor({ team, member, communities, refresh }: Props) {
 
   const askToSave = () =>
     ask({
-      title: `Закрыть часть групп для ${name}?`,
+      title: `Закрыть часть групп: ${name}?`,
       message: `${name} больше не сможет работать с: ${closed.map((each) => each.name).join(', ')}. Записи, которые человек уже сделал, останутся в Гараже группы. Его запланированные посты выйдут по расписанию — удалите их в Гараже группы, если они не нужны. Пост, который уже уходит во ВКонтакте, остановить нельзя.`,
       confirmLabel: 'Сохранить',
       destructive: true,
@@ -65,7 +65,7 @@ function TeamMemberEditor({ team, member, communities, refresh }: Props) {
     });
   const askToRemove = () =>
     ask({
-      title: `Исключить ${name} из команды?`,
+      title: `Исключить из команды: ${name}?`,
       message: `${name} потеряет доступ ко всем группам команды. Записи, которые человек уже сделал, останутся в Гараже групп. Его запланированные посты выйдут по расписанию — удалите их в Гараже группы, если они не нужны. Пост, который уже уходит во ВКонтакте, остановить нельзя.`,
       confirmLabel: 'Исключить',
       destructive: true,

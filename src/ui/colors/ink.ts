@@ -9,14 +9,16 @@ import { blendOver, contrast, makeReadable } from '@/ui/colors/shades';
 export function getInk(palette: Palette) {
   const surfaces = [palette.bg, palette.g1, palette.g2];
   const readable = (color: string) => makeReadable(color, surfaces);
+  /** On a tint of itself too, which destructive buttons and one's own messages have. */
+  const readableOnTint = (color: string) =>
+    makeReadable(color, [...surfaces, blendOver(getTint(color), palette.bg)]);
   return {
     text: palette.text,
     sub: readable(palette.sub),
     dim: palette.dim,
-    accent: readable(palette.accent),
+    accent: readableOnTint(palette.accent),
     onAccent: palette.onAccent,
-    // Readable on a tint of itself too, which destructive buttons have.
-    err: makeReadable(palette.err, [...surfaces, blendOver(getTint(palette.err), palette.bg)]),
+    err: readableOnTint(palette.err),
     ok: readable(palette.ok),
     warn: readable(palette.warn),
   };
@@ -40,5 +42,5 @@ export function getFills(palette: Palette) {
 
 export type Fills = Readonly<ReturnType<typeof getFills>>;
 
-/** The background of a button whose label has this colour. */
+/** The background of a button or message with texts in this colour. */
 export const getTint = (color: string) => `${color}12`;

@@ -1,9 +1,11 @@
 /** pluralize(3, 'пост', 'поста', 'постов') is "3 поста". */
 export function pluralize(count: number, one: string, few: string, many: string): string {
-  return `${groupDigits(count)} ${nounForm(Math.abs(count) % 100, one, few, many)}`;
+  return `${groupDigits(count)} ${pluralForm(count, one, few, many)}`;
 }
 
-function nounForm(lastTwo: number, one: string, few: string, many: string): string {
+/** The word alone, such as a verb that agrees: pluralForm(21, 'Создана', 'Создано', 'Создано') is "Создана". */
+export function pluralForm(count: number, one: string, few: string, many = few): string {
+  const lastTwo = Math.abs(count) % 100;
   if (lastTwo >= 11 && lastTwo <= 14) return many;
   const last = lastTwo % 10;
   if (last === 1) return one;

@@ -1,6 +1,6 @@
 import { decodeUrlsForEditing, decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
-import { pluralize } from './formatNumber';
+import { pluralForm, pluralize } from './formatNumber';
 
 test.each([
   ['Привет,\tмир 👋\r\n', 'Привет,\tмир 👋\r\n'],
@@ -26,21 +26,23 @@ test.each([
   expect(decodeUrlsForEditing(text)).toBe(edited);
 });
 
-test('counts agree with their noun', () => {
-  const counted = [-1, 0, 1, 3, 5, 11, 14, 21, 22, 101, 112].map((count) =>
-    pluralize(count, 'пост', 'поста', 'постов'),
+test('counts agree with their noun and its verb', () => {
+  const told = [-1, 0, 1, 3, 5, 11, 14, 21, 22, 101, 112, 1000].map(
+    (count) =>
+      `${pluralForm(count, 'Создана', 'Создано')} ${pluralize(count, 'запись', 'записи', 'записей')}`,
   );
-  expect(counted).toEqual([
-    '-1 пост',
-    '0 постов',
-    '1 пост',
-    '3 поста',
-    '5 постов',
-    '11 постов',
-    '14 постов',
-    '21 пост',
-    '22 поста',
-    '101 пост',
-    '112 постов',
+  expect(told).toEqual([
+    'Создана -1 запись',
+    'Создано 0 записей',
+    'Создана 1 запись',
+    'Создано 3 записи',
+    'Создано 5 записей',
+    'Создано 11 записей',
+    'Создано 14 записей',
+    'Создана 21 запись',
+    'Создано 22 записи',
+    'Создана 101 запись',
+    'Создано 112 записей',
+    'Создано 1\u00A0000 записей',
   ]);
 });

@@ -1,5 +1,6 @@
 import {
   type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
   BottomSheetModal,
   BottomSheetScrollView,
 } from '@gorhom/bottom-sheet';
@@ -142,6 +143,7 @@ export function AppBottomSheet({
       style={keyboard.lift}
       backdropComponent={backdrop}
       handleComponent={SheetHandle}
+      backgroundComponent={SheetBackground}
       backgroundStyle={{
         backgroundColor: colors.bg,
         borderTopLeftRadius: Radius.xl,
@@ -181,6 +183,11 @@ export function AppBottomSheet({
     </BottomSheetModal>
   );
 }
+
+/** The library's own one is a slider called "Bottom Sheet" for screen readers. */
+const SheetBackground = ({ style }: BottomSheetBackgroundProps) => (
+  <View pointerEvents="none" style={style} />
+);
 
 /**
  * Keeps the sheet above the keyboard, which doesn't resize the window: moves the sheet up as far as the screen allows,

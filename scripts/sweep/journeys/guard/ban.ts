@@ -13,6 +13,6 @@ export const journey: Journey = {
     await user.press('Найти');
   },
   press: (user) => user.press('Заблокировать на неделю'),
-  done: async (user) => user.heard(/Марина Ковалёва заблокирован (на неделю|до \d)/),
+  done: async (user) => user.heard(/Блокировка (на неделю|до \d.*): Марина Ковалёва/),
   truth: async ({ account }) => expect(await getBanned(account)).toEqual([2]),
 };

@@ -9,7 +9,7 @@ export const journey: Journey = {
   open: (user) => openOwnTeam(user, /Редактор\./),
   press: async (user) => {
     // After a failure the question is still open.
-    if (!(await user.sees(/^Исключить .* из команды\?$/))) await user.press('Исключить из команды');
+    if (!(await user.sees(/^Исключить из команды: /))) await user.press('Исключить из команды');
     await user.press('Исключить');
   },
   done: async (user) => (await user.sees('Пригласить редактора')) && !(await user.sees('Редактор')),

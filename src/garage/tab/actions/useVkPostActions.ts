@@ -1,3 +1,4 @@
+import { quoteName } from '@/core/community/communityNames';
 import { accountDraftStore, deleteDraft, readDraft } from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
@@ -26,7 +27,7 @@ export function useVkPostActions() {
 
     async onApproveVkPost(post: QueuedVkPost) {
       const isEdited = await readDraft(accountDraftStore('vk_post'), vkPostId(post));
-      const message = `Пост будет опубликован в ${post.group_name}`;
+      const message = `Пост будет опубликован в сообществе ${quoteName(post.group_name)}`;
       askFirst(
         {
           title: 'Одобрить пост?',
@@ -54,7 +55,7 @@ export function useVkPostActions() {
       askFirst(
         {
           title: 'Удалить отложенный пост?',
-          message: `Пост будет удалён из ${post.group_name}.`,
+          message: `Пост будет удалён из сообщества ${quoteName(post.group_name)}.`,
           yes: 'Удалить',
           isDestructive: true,
         },

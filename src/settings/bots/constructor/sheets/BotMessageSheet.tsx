@@ -2,6 +2,7 @@ import { type ComponentRef, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { setCaret } from '@/platform/screen/setCaret';
 import type { SimulationMessage } from '@/records/bot/botRuns';
+import { pluralForm, pluralize } from '@/ui/format/formatNumber';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -157,7 +158,10 @@ function MessageText({
         }}
       />
       {left <= max * 0.1 && (
-        <AppText variant="note" tone="sub">{`Осталось ${left} знаков`}</AppText>
+        <AppText
+          variant="note"
+          tone="sub"
+        >{`${pluralForm(left, 'Остался', 'Осталось')} ${pluralize(left, 'знак', 'знака', 'знаков')}`}</AppText>
       )}
       {isTerms && (
         <>
