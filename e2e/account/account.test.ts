@@ -5,10 +5,10 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { isKept, openTab } from '../user';
+import { button as anyButton, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).filter({ visible: true });
+  anyButton(page, name).filter({ visible: true });
 const press = (page: Page, name: string | RegExp) => button(page, name).last().tap();
 /** A community's row in the list. */
 const community = (page: Page, name: string) =>
@@ -219,7 +219,7 @@ test('after a reset the same person finds the posts again, but no open form brin
   await photo(page, 'account-reset');
   await press(page, 'Сбросить');
   await isOut(page);
-  await expect(page.getByText('Подключение ВК сброшено. Войдите снова')).toBeVisible();
+  await expect(page.getByText('Подключение ВКонтакте сброшено. Войдите снова')).toBeVisible();
 
   await signIn(page, account);
   await page.getByRole('tab', { name: 'Ещё' }).tap();

@@ -5,9 +5,8 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
-import { isKept, openTab } from '../user';
+import { button, isKept, openTab } from '../user';
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const field = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).and(page.locator('input'));
 /** A community's row in the list. */
@@ -91,7 +90,7 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
 
 test('one refused field is named; mended, all pages are saved', async ({ page, account }) => {
   await openCommunities(page);
-  await page.getByRole('button', { name: '3 дня' }).tap();
+  await page.getByRole('radio', { name: '3 дня' }).tap();
   await community(page, 'Тёплая кухня').tap();
   await field(page, 'Хештеги сообщества').fill('#кухня');
   await button(page, 'Назад').tap();

@@ -22,7 +22,7 @@ async function openForm(page: Page) {
 
 async function write(page: Page) {
   await openForm(page);
-  await page.getByRole('button', { name: 'Баг' }).tap();
+  await page.getByRole('radio', { name: 'Баг' }).tap();
   await page.getByPlaceholder('Опишите проблему или идею...').fill(`  ${message}  `);
   const dialog = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Прикрепить' }).tap();

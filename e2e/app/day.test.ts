@@ -42,7 +42,7 @@ test('a link becomes a post with a poll and a story; what each tab did shows on 
   await tab('Гараж');
   await press('Отправить');
   await answer(page, 'Отправить');
-  await expect(button(page, 'Последний пост: 0 мин. назад')).toBeVisible();
+  await expect(button(page, 'Последний пост: только что')).toBeVisible();
   await tab('Стена');
   await expect(page.getByText('Опрос: Борщ или щи?')).toBeVisible();
   expect(await account.request('GET', '/vk/stories?days=2')).toHaveLength(1);

@@ -47,7 +47,7 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
 
   // The wall leads to what readers suggest, whatever the garage showed before.
   await tab('Стена');
-  await press('Предложенные записи: 1');
+  await press('Предложенные посты: 1');
   await expect(button(page, 'Одобрить')).toBeVisible();
   await press('Изменить');
   await press('Перенести в Гараж');
@@ -60,7 +60,7 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
 
   await button(page, 'Отправить').last().tap();
   await answer(page, 'Отправить');
-  await expect(button(page, 'Последний пост: 0 мин. назад')).toBeVisible();
+  await expect(button(page, 'Последний пост: только что')).toBeVisible();
   await tab('Стена');
   await button(page, 'Действия с записью').first().tap();
   await press('Закрепить');

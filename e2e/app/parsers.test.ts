@@ -49,7 +49,7 @@ test.describe('with a search of its own', () => {
       { method: 'POST', path: '/parsers/*/to-garage', lost: 'reply' },
       { method: 'GET', path: '/garage', lost: 'request' },
     );
-    const take = page.getByRole('button', { name: 'В Гараж', exact: true }).first();
+    const take = anyButton(page, 'В Гараж').first();
     await take.click();
     await expect(page.getByText('Нет связи с сервером')).toBeVisible();
     await take.click();
@@ -94,7 +94,7 @@ test.describe('with a search of its own', () => {
     account,
   }) => {
     await openTab(page, 'Лента');
-    const take = page.getByRole('button', { name: 'В Гараж', exact: true }).first();
+    const take = anyButton(page, 'В Гараж').first();
     await expect(take).toBeVisible();
     await page.getByRole('tab', { name: 'Le' }).click();
     await button(page, 'Следующее сообщество').click();

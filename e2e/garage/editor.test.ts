@@ -65,7 +65,7 @@ test.describe('a post with options', () => {
     account,
   }) => {
     await openPost(page);
-    await expect(page.getByText('Подпись админа · Комментарий от группы')).toBeVisible();
+    await expect(page.getByText('Подпись админа · Комментарий от сообщества')).toBeVisible();
     await button(page, 'Дополнительно').click();
     await page.getByRole('checkbox', { name: 'Комментарий и закрыть' }).click();
     await button(page, 'Убрать').click();

@@ -113,7 +113,7 @@ test.describe('a calendar of many posts', () => {
   test('shows the days of those that no list has scrolled to', async ({ page, account }) => {
     await account.fault({ path: '/garage' }, { path: '/garage', held: 'request', times: 9 });
     await openCalendar(page);
-    await expect(page.getByText('Загружено записей: 50 из 120')).toBeVisible();
+    await expect(page.getByText('Загружено постов: 50 из 120')).toBeVisible();
     await account.letGo();
     await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
     await expect(page.getByText('Загружено записей')).toHaveCount(0);

@@ -129,7 +129,7 @@ test('two who edit one post choose whose version stays', async ({ page, owner })
   await owner.request('DELETE', `/garage/${uuid(1)}`);
   await field(page).fill('Субботник в парке в девять');
   await button(page, 'Сохранить').tap();
-  await expect(page.getByText(/Запись с вашими правками удалили/)).toBeVisible();
+  await expect(page.getByText(/Пост с вашими правками удалили/)).toBeVisible();
   await button(page, 'Создать запись').tap();
   await expect(field(page)).toHaveValue('Субботник в парке в девять');
 });

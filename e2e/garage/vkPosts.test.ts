@@ -206,7 +206,7 @@ test.describe('a postponed post with two photos', () => {
 test('a queue of VK that could not be read is not told as empty', async ({ page, account }) => {
   await account.fault({ method: 'GET', path: '/vk/postponed', status: 500, times: 2 });
   await openGarage(page);
-  await expect(page.getByText(/Записи, которые ждут в ВКонтакте, не загрузились/)).toBeVisible();
+  await expect(page.getByText(/Посты, которые ждут во ВКонтакте, не загрузились/)).toBeVisible();
   await photo(page, 'queue-unread');
   await page.getByText(/не загрузились/).click();
   await section(page, 'С таймером').click();

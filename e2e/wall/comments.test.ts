@@ -258,7 +258,7 @@ test('a post that is gone from its wall closes, and says so', async ({ page, acc
   await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
   await button(page, /^Меню записи|^Действия с записью/).click();
   await button(page, 'Закрепить').click();
-  await expect(page.getByText('Этой записи на стене уже нет')).toBeVisible();
+  await expect(page.getByText('Этого поста на стене уже нет')).toBeVisible();
   await expect(page.getByText('Где маяк?')).toBeHidden();
   await expect(page.getByText('Город просыпается')).toBeHidden();
 });
@@ -312,7 +312,7 @@ test.describe('without the community’s key', () => {
   }) => {
     await openTab(page, 'Стена');
     await page.getByText('Без обсуждения').click();
-    await expect(page.getByText('Комментарии к этой записи закрыты')).toBeVisible();
+    await expect(page.getByText('Комментарии к этому посту закрыты')).toBeVisible();
     await expect(button(page, 'Написать комментарий')).toHaveCount(0);
     await photo(page, 'comments-closed');
     await page.keyboard.press('Escape');

@@ -259,13 +259,13 @@ test.describe('a large wall', () => {
     await button(page, 'Поиск по стене').click();
     await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('каток');
     await expect(page.getByText('Пока ничего не найдено')).toBeVisible();
-    await expect(page.getByText('Просмотрено записей: 200')).toBeVisible();
+    await expect(page.getByText('Просмотрено постов: 200')).toBeVisible();
     await photo(page, 'wall-search');
     await page.waitForTimeout(500);
     expect(pages).toBe(10);
     await button(page, 'Искать дальше').click();
     await expect(page.getByText('Каток открыт')).toBeVisible();
-    await expect(page.getByText('Просмотрено записей: 400')).toBeVisible();
+    await expect(page.getByText('Просмотрено постов: 400')).toBeVisible();
     await page.waitForTimeout(500);
     expect(pages).toBe(20);
   });

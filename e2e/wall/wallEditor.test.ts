@@ -83,7 +83,7 @@ test('what was written for a post that somebody deleted is left on the clipboard
   await page.getByLabel('Текст поста').fill('Ярмарка в субботу');
   await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
   await button(page, 'Сохранить').click();
-  await expect(page.getByText(/^Этой записи на стене уже нет. Ваш текст скопирован/)).toBeVisible();
+  await expect(page.getByText(/^Этого поста на стене уже нет. Ваш текст скопирован/)).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Ярмарка в субботу');
   await button(page, 'Назад').click();
   await answer(page, 'Выйти');

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { button } from '../../e2e/user';
 import type { AccountData } from '../../service/world';
 
 export type Screen = {
@@ -39,7 +40,6 @@ export const down = async (page: Page) => {
   await page.mouse.wheel(0, 5000);
 };
 
-export const row = (name: string) => (page: Page) =>
-  page.getByRole('button', { name, exact: true }).last().click();
+export const row = (name: string) => (page: Page) => button(page, name).last().click();
 
 export const pause = (page: Page) => page.waitForTimeout(2500);

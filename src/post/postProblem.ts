@@ -22,5 +22,5 @@ export function postProblem({ text, attachments, isStory, needsText }: Post): st
   }
   if (text.trim()) return null;
   if (attachments.length === 0) return 'Пост пуст: напишите текст';
-  return needsText ? 'Добавьте текст: без него новость не сохранить' : null;
+  return needsText ? 'Добавьте текст: без него пост не сохранить' : null;
 }

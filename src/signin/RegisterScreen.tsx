@@ -70,6 +70,7 @@ export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
         value={name}
         onChangeText={setName}
         error={fieldErrors.name}
+        autoFocus
         autoCapitalize="words"
         autoComplete="name"
         next={emailField}

@@ -1,8 +1,10 @@
 import { View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { CardButton } from '@/post/card/CardButton';
+import { CardSubject } from '@/post/card/CardFrame';
 import type { TrashItem } from '@/records/posts/trash';
 import { getVisibleText } from '@/text/parseContentText';
+import { quoteText } from '@/text/quoteText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -50,15 +52,17 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
         </AppText>
       </View>
       <View style={isLarge ? trashStyles.actionRow : trashStyles.actions}>
-        <CardButton
-          label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
-          variant="main"
-          disabled={item.isRestoring}
-          onPress={() => onRestore(item)}
-        />
-        {onPurge && !item.isRestoring && (
-          <CardButton label="Удалить" variant="danger" onPress={() => onPurge(item)} />
-        )}
+        <CardSubject value={quoteText(item.name)}>
+          <CardButton
+            label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
+            variant="main"
+            disabled={item.isRestoring}
+            onPress={() => onRestore(item)}
+          />
+          {onPurge && !item.isRestoring && (
+            <CardButton label="Удалить" variant="danger" onPress={() => onPurge(item)} />
+          )}
+        </CardSubject>
       </View>
     </View>
   );

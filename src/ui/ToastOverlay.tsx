@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -29,7 +29,6 @@ function toastDuration(toast: Toast): number {
 }
 
 export function ToastOverlay() {
-  const { fills } = useAppTheme();
   const insets = useSafeAreaInsets();
   const [toast, setToast] = useState<Toast | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -72,54 +71,60 @@ export function ToastOverlay() {
     };
   }, []);
 
-  if (!toast) return null;
-  const action = toastAction(toast);
   // The browser has no status bar; there the tabs can be pressed under a toast.
   const top = (insets.top || 24) + Spacing.sm;
+  return (
+    // Stays mounted, because screen readers tell only what changes within a region that they know.
+    <View accessibilityLiveRegion="polite" collapsable={false} style={[styles.place, { top }]}>
+      {toast && (
+        <Animated.View style={sliding}>
+          <ToastCard toast={toast} hide={() => hide(toast)} />
+        </Animated.View>
+      )}
+    </View>
+  );
+}
+
+function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
+  const { fills } = useAppTheme();
+  const action = toastAction(toast);
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
-    <Animated.View style={[styles.place, { top }, sliding]}>
-      <AppPress
-        onPress={() => hide(toast)}
-        haptic="none"
-        ownLook
-        accessibilityRole={undefined}
-        style={[styles.toast, { backgroundColor: fill }]}
+    <AppPress
+      onPress={hide}
+      haptic="none"
+      ownLook
+      accessibilityRole={undefined}
+      style={[styles.toast, { backgroundColor: fill }]}
+    >
+      <AppText
+        variant="row"
+        weight="semibold"
+        style={styles.icon}
+        importantForAccessibility="no"
+        aria-hidden
       >
-        <AppText
-          variant="row"
-          weight="semibold"
-          style={styles.icon}
-          importantForAccessibility="no"
-          aria-hidden
+        {icons[toast.type]}
+      </AppText>
+      <AppText variant="action" numberOfLines={3} style={styles.message}>
+        {toast.message}
+      </AppText>
+      {action && (
+        <AppPress
+          onPress={() => {
+            hide();
+            action.onPress();
+          }}
+          hitSlop={8}
+          accessibilityLabel={action.label}
+          style={styles.action}
         >
-          {icons[toast.type]}
-        </AppText>
-        <AppText
-          variant="action"
-          numberOfLines={3}
-          accessibilityLiveRegion="polite"
-          style={styles.message}
-        >
-          {toast.message}
-        </AppText>
-        {action && (
-          <AppPress
-            onPress={() => {
-              hide(toast);
-              action.onPress();
-            }}
-            hitSlop={8}
-            accessibilityLabel={action.label}
-            style={styles.action}
-          >
-            <AppText variant="note" weight="semibold" style={styles.actionLabel}>
-              {action.label}
-            </AppText>
-          </AppPress>
-        )}
-      </AppPress>
-    </Animated.View>
+          <AppText variant="note" weight="semibold" style={styles.actionLabel}>
+            {action.label}
+          </AppText>
+        </AppPress>
+      )}
+    </AppPress>
   );
 }
 

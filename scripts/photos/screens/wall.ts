@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { button } from '../../../e2e/user';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { open, pause, row, type Screen, type } from '../Screen';
 
@@ -6,7 +7,7 @@ import { open, pause, row, type Screen, type } from '../Screen';
 const openPostponed = async (page: Page) => {
   const forecast = page.getByText(/^Прогноз на выходные/).first();
   await forecast.scrollIntoViewIfNeeded();
-  await page.getByRole('button', { name: 'Изменить', exact: true }).first().click();
+  await button(page, 'Изменить').first().click();
 };
 
 const recent = [

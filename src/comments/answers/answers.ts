@@ -42,7 +42,7 @@ export const { send: sendAnswer, checkUnconfirmed: checkUnconfirmedAnswers } = c
     texts: {
       unknown:
         'Связь прервалась, и неизвестно, дошёл ли ответ. Отправьте ещё раз: второго такого не появится.',
-      earlier: 'Прежний ответ всё-таки дошёл и стоит под записью. Нужен ли ещё и этот?',
+      earlier: 'Прежний ответ всё-таки дошёл и стоит под постом. Нужен ли ещё и этот?',
       arrived: 'Ответ отправлен',
     },
     tellProblem: toast.error,

@@ -63,7 +63,7 @@ export function CommentCard({
   const isEmpty = text.trim() === '' && photos.length === 0 && videos.length === 0 && !sticker;
   return (
     <View style={isReply && styles.reply}>
-      <CardFrame>
+      <CardFrame subject={author.name}>
         <CardHeader
           avatar={
             <AppAvatar name={author.name} photo={author.avatar} size={isReply ? 28 : undefined} />

@@ -120,7 +120,7 @@ export function WallPostDetail<T extends WallPost>({
           busy={thread.isRefetching}
           onPress={() => void thread.refetch()}
         />
-        <IconButton icon={ArrowUp} label="К записи" onPress={() => list.current?.scrollToTop()} />
+        <IconButton icon={ArrowUp} label="К посту" onPress={() => list.current?.scrollToTop()} />
       </ScreenHeader>
       <View style={styles.fill} {...handlers}>
         <QueryList
@@ -175,7 +175,7 @@ export function WallPostDetail<T extends WallPost>({
       </View>
       {isClosed && (
         <AppText tone="sub" style={styles.closed}>
-          Комментарии к этой записи закрыты
+          Комментарии к этому посту закрыты
         </AppText>
       )}
       {postTarget && vk && !isClosed && settings && !hasKey && (

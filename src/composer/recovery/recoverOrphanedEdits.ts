@@ -26,7 +26,7 @@ async function recover(draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>)
       (post) => post.status === 'sent' && (isIncluded(post, edits) ? SAVED : LEFT_OUT),
       (error) =>
         (clientErrorStatus(error) === 404 || error instanceof ContentGoneError) &&
-        'Запись с вашими правками удалили',
+        'Пост с вашими правками удалили',
     );
     if (what === SAVED) await deleteDraft(draftStore, edits.id);
     if (!what || what === SAVED) continue;

@@ -50,7 +50,7 @@ export function createDraftSaver(open: OpenDraft) {
       await run();
     } catch (error) {
       // On another screen the user wouldn't know what the error is about.
-      const about = isOpen() ? '' : 'Новость осталась в черновике. ';
+      const about = isOpen() ? '' : 'Пост остался в черновике. ';
       if (!isCancel(error)) toast.error(about + extractErrorMessage(error));
     }
     saving.delete(store);

@@ -200,7 +200,7 @@ export function createOutcomeHandler(
     const { onCreated } = host();
     resetDraft();
     if (wasOpen) onCreated(id, post);
-    else toast.info('Последние правки новости ждут в её редакторе');
+    else toast.info('Последние правки поста ждут в его редакторе');
   }
 
   return { finish, turnIntoNewDraft, continueInEditor, getGroupName };

@@ -29,7 +29,7 @@ test.each<[string, Partial<typeof reply>, boolean, object]>([
     {
       kind: 'refused',
       item,
-      message: expect.stringMatching(/^Возможно, не ушло в VK: .*мог выйти/),
+      message: expect.stringMatching(/^Возможно, не ушло во ВКонтакте: .*мог выйти/),
     },
   ],
   [

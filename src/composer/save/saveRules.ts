@@ -97,7 +97,7 @@ export function readSentPost(post: GarageItem): SaveOutcome {
 function createRefusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
   const [claim, maybe] = isAd
     ? ['Реклама не опубликована', 'Возможно, реклама не опубликована']
-    : ['Не ушло в VK', 'Возможно, не ушло в VK'];
+    : ['Не ушло в VK', 'Возможно, не ушло во ВКонтакте'];
   const message = `${reason === MAYBE_PUBLISHED_TEXT ? maybe : claim}: ${reason}`;
   if (!item) return { kind: 'failed', message };
   const kept = isAd ? 'Запись и реквизиты сохранены в Гараже' : 'Текст сохранён в Гараже';
@@ -122,7 +122,7 @@ export function readSaveReply(
   if (!immediate) {
     return item
       ? { kind: 'saved', item }
-      : { kind: 'failed', message: reason || 'Новость не сохранена. Попробуйте ещё раз' };
+      : { kind: 'failed', message: reason || 'Пост не сохранён. Попробуйте ещё раз' };
   }
   const [story] = reply.stories;
   if (isStoryOnly && !story?.ok) {

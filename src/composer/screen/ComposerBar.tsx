@@ -60,7 +60,7 @@ export function ComposerBar({ composer, story }: Props) {
     !target &&
       (canChoose
         ? 'Выберите сообщество: прежнее больше не подключено'
-        : 'Пока нет сообщества, новость остаётся черновиком'),
+        : 'Пока нет сообщества, пост остаётся черновиком'),
     hasNoDays && 'Впишите дни расписания или выключите его',
   ];
   const reason = reasons.find(Boolean);

@@ -196,7 +196,7 @@ function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
     };
     const message = composer.isUntouched()
       ? 'Новость не сохранена — введённое будет потеряно. Выйти?'
-      : 'Новость не сохранена, но останется черновиком: он откроется кнопкой «+». Выйти?';
+      : 'Пост не сохранён, но останется черновиком: он откроется кнопкой «+». Выйти?';
     return askToDiscard(giveUp, { message });
   }, onBack);
 }

@@ -76,7 +76,7 @@ test.each(
         name: 'VkApiError',
         code: 213,
       }),
-      'Комментарии под этой записью закрыты',
+      'Комментарии под этим постом закрыты',
     ],
     [
       Object.assign(new Error('Something new'), { name: 'VkApiError', code: 4242 }),

@@ -15,7 +15,7 @@ export function describeActiveOptions(item: GarageItem): string {
   if (item.story_only) return '';
   const own: Partial<Record<PostOption, unknown>> = {
     story: item.story_enabled && 'Пост + история',
-    auto_comment: hasOwnComment(item) && 'Комментарий от группы',
+    auto_comment: hasOwnComment(item) && 'Комментарий от сообщества',
     copyright: item.copyright && 'Источник (copyright)',
     geo: item.geo_lat !== null && 'Геопозиция',
   };

@@ -8,6 +8,7 @@ import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import type { PostMedia } from '@/post/card/postMedia';
 import { PostCounters } from '@/post/published/PostCounters';
+import { quoteText } from '@/text/quoteText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
@@ -36,7 +37,7 @@ export function FoundPostCard({ post, ...presses }: Props) {
   const { likes, reposts, comments, views } = post;
   const media = toPostMedia(post);
   return (
-    <CardFrame>
+    <CardFrame subject={quoteText(text)}>
       <CardHeader
         avatar={<AppAvatar name={name} photo={post.owner_avatar_url} />}
         title={name}

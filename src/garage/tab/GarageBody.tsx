@@ -131,13 +131,13 @@ function LoadingNote({ list, isLoadingMore }: Pick<GarageContent, 'list' | 'isLo
   if (!list.hasNextPage) {
     return isLoadingMore ? (
       <AppText tone="sub" style={styles.note}>
-        Загрузка записей из ВКонтакте...
+        Загрузка постов из ВКонтакте...
       </AppText>
     ) : null;
   }
   return (
     <AppText tone="sub" style={styles.note}>
-      {`Загружено записей: ${list.data?.length} из ${list.totalItems}`}
+      {`Загружено постов: ${list.data?.length} из ${list.totalItems}`}
     </AppText>
   );
 }

@@ -125,7 +125,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     handleRefresh,
     /** The posts that wait at VK could not be loaded, so that days and sections look free that may not be. */
     vkProblem: unread[0] && {
-      text: `Записи, которые ждут в ВКонтакте, не загрузились. ${extractErrorMessage(unread[0].error)}`,
+      text: `Посты, которые ждут во ВКонтакте, не загрузились. ${extractErrorMessage(unread[0].error)}`,
       retry: () => {
         for (const query of unread) void query.refetch();
       },

@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { CardSubject } from './CardFrame';
 
 type Variant = 'plain' | 'main' | 'accent' | 'danger' | 'pill' | 'setPill';
 
@@ -37,12 +38,13 @@ const TONES: Record<Variant, Tone> = {
 /** A small button at the foot of a card. */
 export function CardButton({ label, variant = 'plain', busy, children, edge, ...press }: Props) {
   const { colors, ink } = useAppTheme();
+  const subject = use(CardSubject);
   const isPill = variant === 'pill' || variant === 'setPill';
   return (
     <AppPress
       {...press}
       busy={busy}
-      accessibilityLabel={label}
+      accessibilityLabel={subject ? `${label}, ${subject}` : label}
       style={[
         styles.button,
         isPill && [styles.pill, { backgroundColor: colors.g2 }],

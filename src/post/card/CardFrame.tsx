@@ -1,12 +1,15 @@
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Props = { children: ReactNode; stripColor?: string; selected?: boolean };
+/** What the buttons of a card are about. Screen readers hear it after a button's name: "Удалить, «Ярмарка…»". */
+export const CardSubject = createContext('');
+
+type Props = { children: ReactNode; subject?: string; stripColor?: string; selected?: boolean };
 
 /** The frame of a post's card; the colour of the strip at its edge shows the status. */
-export function CardFrame({ children, stripColor, selected = false }: Props) {
+export function CardFrame({ children, subject = '', stripColor, selected = false }: Props) {
   const { colors } = useAppTheme();
   return (
     <View style={[styles.card, { backgroundColor: colors.g1 }]}>
@@ -14,7 +17,7 @@ export function CardFrame({ children, stripColor, selected = false }: Props) {
         <View style={[StyleSheet.absoluteFill, { backgroundColor: `${colors.accent}14` }]} />
       )}
       {stripColor && <View style={[styles.strip, { backgroundColor: stripColor }]} />}
-      {children}
+      <CardSubject value={subject}>{children}</CardSubject>
     </View>
   );
 }

@@ -136,13 +136,14 @@ export function createProductMaker(host: Host) {
   };
 }
 
-const UNKNOWN = 'Ответ не пришёл: товар мог уже появиться в сообществе. Проверьте его товары в VK';
+const UNKNOWN =
+  'Ответ не пришёл: товар мог уже появиться в сообществе. Проверьте его товары во ВКонтакте';
 
 /** The service can't tell whether the first one exists, so the user has to look. */
 const confirmAnother = (name: string) =>
   showConfirm({
     title: 'Создать ещё один товар?',
-    message: `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества в VK, иначе их может стать два.`,
+    message: `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества во ВКонтакте, иначе их может стать два.`,
     yes: 'Создать',
   });
 

@@ -4,6 +4,7 @@ import Pin from 'lucide-react-native/icons/pin';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PostReach, WallPost } from '@/records/vk/vk';
+import { quoteText } from '@/text/quoteText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -103,7 +104,7 @@ export function WallPostCard<T extends WallPost>({
           onMenuPress && (
             <IconButton
               icon={EllipsisVertical}
-              label="Действия с записью"
+              label={['Действия с записью', quoteText(post.text)].filter(Boolean).join(', ')}
               tone="sub"
               size="sm"
               onPress={() => onMenuPress(post)}

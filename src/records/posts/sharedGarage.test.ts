@@ -60,7 +60,7 @@ test('a body that does not fit fails with a text for the user', () => {
   const send = () =>
     sharedBody(SharedGarageUpdateSchema, keys, { attachments: Array(11).fill(photo) });
   expect(send).toThrow(ZodError);
-  expect(send).toThrow(/^В записи может быть не больше 10 вложений$/);
+  expect(send).toThrow(/^В посте может быть не больше 10 вложений$/);
 });
 
 test('a shared change needs a whole revision', () => {

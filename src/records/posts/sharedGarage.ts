@@ -10,7 +10,7 @@ import { changeFields, RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import { StoryPreviewRequestSchema, StoryUploadRequestSchema } from '@/records/posts/story';
 
 const attachments = () =>
-  limitedList(openMap(), 10, { message: 'В записи может быть не больше 10 вложений' });
+  limitedList(openMap(), 10, { message: 'В посте может быть не больше 10 вложений' });
 
 type Nullish<F extends z.core.$ZodShape> = { [K in keyof F]: z.ZodOptional<z.ZodNullable<F[K]>> };
 

@@ -38,7 +38,7 @@ const rows: readonly SettingsRow[] = [
     options: AUTO_DELETE_OPTIONS,
     question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
       askIfSooner(garageAutoDeleteHours, hours, {
-        title: 'Удалять записи без таймера?',
+        title: 'Удалять посты без таймера?',
         message: `Записи старше ${describeAge(hours)} скоро удалятся сами — ${
           trashEnabled ? 'в корзину' : 'навсегда: корзина выключена'
         }.`,

@@ -89,7 +89,7 @@ const photos: readonly SettingsRow[] = [
   {
     kind: 'choice',
     field: 'vkPhotoLayout',
-    title: 'Несколько фото в записи',
+    title: 'Несколько фото в посте',
     options: [
       { label: 'Сетка', value: 'grid' },
       { label: 'Карусель', value: 'carousel' },

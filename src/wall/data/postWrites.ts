@@ -59,7 +59,7 @@ export const WRITE_UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, дошло ли изменение. Обновите стену, прежде чем повторять.';
 
 /** For a post that was deleted meanwhile, by a colleague in VK or by a timer. */
-export const POST_GONE_TEXT = 'Этой записи на стене уже нет';
+export const POST_GONE_TEXT = 'Этого поста на стене уже нет';
 
 /**
  * Changes a published post. Without a conclusive reply the post is fetched again: the write counts as

@@ -154,7 +154,7 @@ function getEmptyText(
     return { title: isPartial ? 'Пока ничего не найдено' : 'Ничего не найдено' };
   }
   if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
-  return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период записей нет' };
+  return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период постов нет' };
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 }, busy: { opacity: 0.5 } });

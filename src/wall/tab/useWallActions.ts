@@ -53,7 +53,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       void run(post, async () => {
         const { isPostGone } = await cancel({ vk, post, timer });
         return isPostGone
-          ? 'Таймер успел сработать: запись удалена'
+          ? 'Таймер успел сработать: пост удалён'
           : resumePinRenewal(post, 'Таймер удаления отменен');
       });
     },

@@ -11,7 +11,7 @@ export const journey: Journey = {
     await user.press('Сбросить ВК и сообщества');
     await user.press('Сбросить');
   },
-  done: async (user) => user.heard('Подключение ВК сброшено'),
+  done: async (user) => user.heard('Подключение ВКонтакте сброшено'),
   truth: async ({ account }) =>
     expect(await account.request('GET', '/settings')).toMatchObject({ vk_token: '', groups: [] }),
   others: savesOlderSettings,

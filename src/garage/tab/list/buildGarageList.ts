@@ -117,9 +117,9 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
 }
 
 function describeEmpty({ searchQuery, isFilterActive, lacksVkQueue }: GarageListInput) {
-  if (lacksVkQueue) return { title: 'Среди загруженного записей нет' };
+  if (lacksVkQueue) return { title: 'Среди загруженного постов нет' };
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
-  if (isFilterActive) return { title: 'Рекламных записей нет' };
+  if (isFilterActive) return { title: 'Рекламных постов нет' };
   return {
     title: 'Очередь пуста',
     subtitle: 'Нажмите «+», чтобы создать запись',

@@ -9,6 +9,7 @@ import { OriginBadge } from '@/post/card/OriginBadge';
 import { StatusBadge, statusTexts } from '@/post/card/StatusBadge';
 import type { GarageItem } from '@/records/posts/garage';
 import { ContentLink } from '@/text/links/ContentLink';
+import { quoteText } from '@/text/quoteText';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -111,7 +112,11 @@ export function GarageRow({
   const isBodyPressable = !about.editable || status === 'sent' || status === 'vk_managed';
 
   return (
-    <CardFrame stripColor={stripColor(status)} selected={selected}>
+    <CardFrame
+      subject={quoteText(item.post_text)}
+      stripColor={stripColor(status)}
+      selected={selected}
+    >
       <CardHeader
         mark={isSelecting && <CheckMark checked={selected} />}
         avatar={!isGroupKnown && <AppAvatar name={about.groupName} />}

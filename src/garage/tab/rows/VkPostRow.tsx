@@ -9,6 +9,7 @@ import { postMedia } from '@/post/card/postMedia';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { contentTextLength } from '@/text/parseContentText';
+import { quoteText } from '@/text/quoteText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
@@ -53,7 +54,7 @@ export function VkPostRow({
   const { onPress } = on;
 
   return (
-    <CardFrame stripColor={isSuggested ? '#ef4444' : '#22c55e'}>
+    <CardFrame subject={quoteText(post.text)} stripColor={isSuggested ? '#ef4444' : '#22c55e'}>
       <CardHeader
         avatar={
           (author || !isGroupKnown) && (

@@ -24,7 +24,7 @@ export function HeaderBadges({ groupId }: { groupId: string }) {
             fireExpandGarageSection('suggested');
             goToTab('garage');
           }}
-          accessibilityLabel={`Предложенные записи: ${suggestions}`}
+          accessibilityLabel={`Предложенные посты: ${suggestions}`}
           style={styles.badge}
         >
           <AppIcon icon={Gift} tone="accent" />

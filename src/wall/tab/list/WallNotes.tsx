@@ -28,7 +28,7 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
   }
   const isRanked = isMetricSort(sortMode);
   if (missingPages === 'loading') {
-    return <Wait text={isRanked ? 'Загрузка записей за период...' : 'Поиск...'} />;
+    return <Wait text={isRanked ? 'Загрузка постов за период...' : 'Поиск...'} />;
   }
   if (missingPages === 'failed') {
     const what = isRanked ? 'Загружен не весь период' : 'Просмотрена не вся стена';
@@ -52,7 +52,7 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     return (
       <View style={styles.line}>
         <AppText variant="note" tone="sub" aria-live="polite">
-          {`Просмотрено записей: ${groupDigits(posts.length)}`}
+          {`Просмотрено постов: ${groupDigits(posts.length)}`}
         </AppText>
         <AppLink title="Искать дальше" variant="note" onPress={feed.searchFurther} />
       </View>
