@@ -116,7 +116,7 @@ test.describe('a calendar of many posts', () => {
     await expect(page.getByText('Загружено постов: 50 из 120')).toBeVisible();
     await account.letGo();
     await expect(heading(page, 'Завтра — 1 пост')).toBeVisible();
-    await expect(page.getByText('Загружено записей')).toHaveCount(0);
+    await expect(page.getByText('Загружено постов')).toHaveCount(0);
   });
 });
 

@@ -13,7 +13,6 @@ import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { showConfirm } from '@/ui/showConfirm';
-import { Spacing } from '@/ui/tokens';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../save/saveRules';

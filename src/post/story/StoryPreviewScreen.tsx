@@ -1,7 +1,6 @@
 import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
