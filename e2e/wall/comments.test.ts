@@ -323,7 +323,7 @@ test.describe('without the community’s key', () => {
     await answer(page, 'Добавить ключ');
     await page.getByRole('textbox', { name: 'Ключ сообщества' }).fill(communityKey(TOWN));
     await button(page, 'Сохранить').click();
-    await expect(page.getByText(/^Ответ Дмитрий/)).toBeVisible();
+    await expect(page.getByText(/^Ответ для: Дмитрий/)).toBeVisible();
     await answerField(page).fill('У пирса');
     await button(page, 'Отправить').click();
     await expect(page.getByText('Ответ отправлен')).toBeVisible();

@@ -149,7 +149,7 @@ test('two pins set at once leave one, and nothing beside it', async ({ page, acc
   const body = { group_id: String(TOWN), text: 'Новость', attachments_str: '', ...renewal };
   await account.request('POST', '/vk/pinned/config', body);
   await account.letGo();
-  await expect(page.getByText(/закрепили другую запись/)).toBeVisible();
+  await expect(page.getByText(/закрепили другой пост/)).toBeVisible();
   expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
 
   await replacePin(page);
