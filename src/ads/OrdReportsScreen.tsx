@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OrdExternalLinks } from '@/post/ads/OrdExternalLinks';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
@@ -24,9 +23,7 @@ export function OrdReportsScreen({ onBack }: { onBack: () => void }) {
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg }]}>
       <KeyboardScreen>
-        <ScreenHeader title="ОРД-отчёты" onBack={onBack}>
-          <HelpBeacon topic="ord_reports" />
-        </ScreenHeader>
+        <ScreenHeader title="ОРД-отчёты" topic="ord_reports" onBack={onBack} />
         <QueryList
           query={reports}
           items={reports.data ?? []}

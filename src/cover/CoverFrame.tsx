@@ -1,9 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconSize } from '@/ui/tokens';
 
 type Props = { groupId?: string; onBack: () => void; children: ReactNode };
 
@@ -11,9 +9,7 @@ export function CoverFrame({ groupId, onBack, children }: Props) {
   const { colors } = useAppTheme();
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title="Редактор обложки" groupId={groupId} onBack={onBack}>
-        <HelpBeacon topic="cover" size={IconSize.md} />
-      </ScreenHeader>
+      <ScreenHeader title="Редактор обложки" groupId={groupId} topic="cover" onBack={onBack} />
       {children}
     </View>
   );

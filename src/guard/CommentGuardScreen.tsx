@@ -3,11 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
-import { IconSize } from '@/ui/tokens';
 import { BannedTab } from './blacklist/BannedTab';
 import { JournalTab } from './journal/JournalTab';
 import { RulesTab } from './rules/RulesTab';
@@ -37,10 +35,9 @@ export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) 
       <ScreenHeader
         title="Модератор"
         groupId={gid || undefined}
+        topic="comment_guard"
         onBack={() => overlayQuestions.ask(onBack)}
-      >
-        <HelpBeacon topic="comment_guard" size={IconSize.md} />
-      </ScreenHeader>
+      />
       {gid ? (
         <>
           <SecondaryTabBar

@@ -137,7 +137,7 @@ export function CommentCard({
           {footnote}
         </View>
         <View style={styles.foot}>
-          {onReply && <AppLink title="Ответить" disabled={isBusy} onPress={onReply} />}
+          {onReply && <AppLink title="Ответить" tone="text" disabled={isBusy} onPress={onReply} />}
           <UseInPostButtons comment={comment} onUseInPost={actions.onUseInPost} />
         </View>
       </CardFrame>

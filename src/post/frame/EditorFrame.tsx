@@ -1,6 +1,7 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView, KeyboardStickyView } from 'react-native-keyboard-controller';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -13,6 +14,7 @@ type Props = {
   groupId?: string;
   /** The post's status, in place of a title. */
   status?: ComponentProps<typeof StatusBadge>;
+  topic?: HelpTopic;
   onBack: () => void;
   /** Buttons at the end of the header. */
   tools?: ReactNode;
@@ -31,7 +33,12 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
   const [barHeight, setBarHeight] = useState(0);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title={props.title} groupId={props.groupId} onBack={props.onBack}>
+      <ScreenHeader
+        title={props.title}
+        groupId={props.groupId}
+        topic={props.topic}
+        onBack={props.onBack}
+      >
         {status && (
           <View style={styles.status}>
             <StatusBadge {...status} />

@@ -1,6 +1,6 @@
-import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -13,19 +13,16 @@ type Props = {
   onBack: () => void;
   error?: Error | null;
   onRetry?: () => void;
-  /** Buttons at the end of the header. */
-  children?: ReactNode;
+  topic?: HelpTopic;
 };
 
 /** An editor while what it edits is being loaded, or could not be. */
-export function EditorPlaceholder({ title, groupId, onBack, error, onRetry, children }: Props) {
+export function EditorPlaceholder({ title, groupId, onBack, error, onRetry, topic }: Props) {
   const { colors } = useAppTheme();
   useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader title={title} groupId={groupId} onBack={onBack}>
-        {children}
-      </ScreenHeader>
+      <ScreenHeader title={title} groupId={groupId} topic={topic} onBack={onBack} />
       {error ? (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
       ) : (

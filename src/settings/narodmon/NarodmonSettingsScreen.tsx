@@ -9,13 +9,12 @@ import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
-import { IconSize, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { type Sensor, useDiscoverNarodmon } from '@/variables/narodmon';
 import { SecretField } from '../SecretField';
 import { FoundSensors } from './FoundSensors';
@@ -60,9 +59,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
 
   return (
     <View style={styles.screen}>
-      <ScreenHeader title="Народмон" onBack={leave}>
-        <HelpBeacon topic="narodmon" size={IconSize.md} />
-      </ScreenHeader>
+      <ScreenHeader title="Народмон" topic="narodmon" onBack={leave} />
       <KeyboardAwareScrollView
         bottomOffset={Spacing.xxxl}
         keyboardShouldPersistTaps="handled"

@@ -56,6 +56,7 @@ export function LabelledField({
         {paste && (
           <AppLink
             title="Вставить"
+            tone="text"
             accessibilityLabel={`Вставить: ${label}`}
             disabled={field.editable === false}
             onPress={() => void pasteInto(write, paste === true ? undefined : paste, nothingText)}

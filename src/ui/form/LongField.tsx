@@ -45,6 +45,7 @@ export function LongField({
         {canPaste && field.editable !== false && (
           <AppLink
             title="Вставить из буфера"
+            tone="text"
             variant="note"
             onPress={() => void pasteInto(paste)}
           />

@@ -16,7 +16,6 @@ import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -91,7 +90,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     <EditorFrame
       title="Закреп"
       groupId={groupId}
-      tools={<HelpBeacon topic="pinned" style={styles.help} />}
+      topic="pinned"
       onBack={leave}
       bar={
         <EditorActions
@@ -183,7 +182,6 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 }
 
 const styles = StyleSheet.create({
-  help: { marginRight: Spacing.sm },
   current: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
-import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { PinEditor } from './PinEditor';
 import { fetchPinned, type Pinned } from './pinnedPost';
@@ -24,11 +23,7 @@ export function PinnedPostScreen({ onBack }: Props) {
 type PlaceholderProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
 
 function PinPlaceholder(props: PlaceholderProps) {
-  return (
-    <EditorPlaceholder title="Закреп" {...props}>
-      <HelpBeacon topic="pinned" />
-    </EditorPlaceholder>
-  );
+  return <EditorPlaceholder title="Закреп" topic="pinned" {...props} />;
 }
 
 type LoadedProps = Props & { vk: VkProxyClient; groupId: string };

@@ -3,11 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
+import type { EmptyText } from '@/ui/list/EmptyState';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -47,12 +49,18 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   const groupId = (detail?.post ?? edited)?.group_id ?? activeId;
   const feed = useWallFeed(vk, groupId, view);
   const actions = useWallActions(vk);
+  const { setPendingDraft, goToTab } = useNavigationActions();
   const { openRef, openOwner } = useOpenVkEntity();
   const viewer = useImageViewer();
   const [sheet, setSheet] = useState<PostSheet | null>(null);
   const { held: posts, handlers } = useFrozenWhileTouched(feed.shown.posts);
 
   useRefetchOnReturn(WALL_KEYS.posts(groupId), isInFront);
+
+  function writePost() {
+    setPendingDraft({ text: '', groupId });
+    goToTab('garage');
+  }
 
   const openMenu = (post: CommunityPost) =>
     setSheet({ kind: 'menu', post, timer: feed.findTimer(post) });
@@ -101,7 +109,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
                 <WallNotes feed={feed} view={view} />
               </>
             }
-            empty={getEmptyText(feed, view)}
+            empty={getEmptyText(feed, view, writePost)}
             onRefresh={feed.refresh}
           />
         </View>
@@ -147,14 +155,16 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
 function getEmptyText(
   { missingPages, timed, searchFurther }: WallFeed,
   { sortMode, searchQuery }: WallView,
-) {
+  writePost: () => void,
+): EmptyText | null {
   if (missingPages !== 'none' || timed.isLoading) return null;
   if (searchQuery.trim() !== '') {
     const isPartial = sortMode === 'new' && searchFurther;
     return { title: isPartial ? 'Пока ничего не найдено' : 'Ничего не найдено' };
   }
   if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
-  return sortMode === 'new' ? { title: 'Стена пуста' } : { title: 'За этот период постов нет' };
+  if (sortMode !== 'new') return { title: 'За этот период постов нет' };
+  return { title: 'Стена пуста', action: { title: 'Написать пост', onPress: writePost } };
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 }, busy: { opacity: 0.5 } });
