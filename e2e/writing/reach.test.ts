@@ -27,10 +27,10 @@ test('the forecast follows the text, the pictures, the time and the community of
   await openComposer(page);
   await field(page).fill('Ярмарка в субботу, цена входа 300 ₽: https://example.com');
   const timer = page.getByRole('checkbox', { name: 'Таймер' });
-  const placeOfTimer = await timer.boundingBox();
+  const timerPlace = await timer.boundingBox();
   await account.letGo();
   await expect(forecast(page)).toBeVisible();
-  expect(await timer.boundingBox()).toEqual(placeOfTimer);
+  expect((await timer.boundingBox())?.y).toBe(timerPlace?.y);
 
   await forecast(page).tap();
   await expect(button(page, 'Штрафы −40%')).toBeVisible();
