@@ -229,3 +229,18 @@ test.describe('a pin whose comments are closed', () => {
     expect(pin).toMatchObject({ is_pinned: 1, comments: { can_open: 1 } });
   });
 });
+
+test('a pin with a delete timer is neither replaced nor renewed unasked: the next post would stay', async ({
+  page,
+  account,
+}) => {
+  const timer = { group_id: String(TOWN), owner_id: -TOWN, post_id: 900, post_text: null };
+  const delete_at = new Date(Date.now() + 86_400_000).toISOString();
+  await account.request('POST', '/vk/wall-delete-timers', { ...timer, delete_at });
+  await openPin(page);
+  await button(page, '1 час').click();
+  await expect(page.getByRole('alertdialog')).toContainText('не сохранит: таймер удаления');
+  await answer(page, 'Отмена');
+  await button(page, 'Обновить закреп').click();
+  await expect(page.getByRole('alertdialog')).toContainText('не перейдёт: таймер удаления');
+});

@@ -23,9 +23,15 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
+import { isTimerActive, useWallDeleteTimers } from '../data/deleteTimers';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
-import { getOptionsLostByRenewal, getPartsLostByRenewal, type Pinned } from './pinnedPost';
+import {
+  getLostParts,
+  getOptionsLostByRenewal,
+  getPartsLostByRenewal,
+  type Pinned,
+} from './pinnedPost';
 import { createDeleteQuestion, createRenewalQuestion, createReplaceQuestion } from './pinQuestions';
 import type { PinForm } from './usePinForm';
 import { type Cycles, usePinWrites } from './usePinWrites';
@@ -55,6 +61,11 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
 
+  const { data: timers = [] } = useWallDeleteTimers(groupId);
+  const hasTimer = timers.some((timer) => timer.post_id === post?.id && isTimerActive(timer));
+  // It would delete only the post that is pinned now.
+  const lostTimer = hasTimer ? ['таймер удаления'] : [];
+
   const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
 
   async function askToReplace() {
@@ -62,13 +73,14 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     const source = fields.hasSource ? fields.source.trim() : '';
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
-    ask(createReplaceQuestion(post, groupName, lost), () => void writes.replace());
+    const lostWithPost = post && [...getLostParts(post), ...lostTimer];
+    ask(createReplaceQuestion(lostWithPost, groupName, lost), () => void writes.replace());
   }
 
   function changeCycles(next: Partial<Cycles>) {
     const save = () => void writes.changeCycles(next);
     const isTurnedOn = next.republish_cycle_minutes && !cycles.republish_cycle_minutes;
-    const lost = isTurnedOn && post ? getPartsLostByRenewal(post) : [];
+    const lost = isTurnedOn && post ? [...getPartsLostByRenewal(post), ...lostTimer] : [];
     if (lost.length > 0) ask(createRenewalQuestion(lost), save);
     else save();
   }

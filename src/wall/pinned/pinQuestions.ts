@@ -1,7 +1,5 @@
 import { withCommunity } from '@/post/group/withCommunity';
 import type { Question } from '@/ui/showConfirm';
-import type { CommunityPost } from '../data/communityPost';
-import { getLostParts } from './pinnedPost';
 
 /** Empty if the account has only one community. */
 type GroupName = string | false | undefined;
@@ -9,24 +7,23 @@ type GroupName = string | false | undefined;
 const createRenewalWarning = (lost: string[]) => `Авто-обновление не сохранит: ${lost.join(', ')}.`;
 
 /**
- * The confirmation before a new post is pinned. `old` is the currently pinned one, `lostByRenewal` names what
- * the server's renewals won't keep of the new one.
+ * The confirmation before a new post is pinned. `lost` names what the new one won't have of the current one, if
+ * there is any, and `lostByRenewal` what the server's renewals won't keep of the new one.
  */
 export function createReplaceQuestion(
-  old: CommunityPost | undefined,
+  lost: string[] | undefined,
   name: GroupName,
   lostByRenewal: string[],
 ): Question {
   const title = 'Обновить закреп?';
   const warnings = lostByRenewal.length > 0 ? [createRenewalWarning(lostByRenewal)] : [];
-  if (!old) {
+  if (!lost) {
     const message = [
       'Новая запись будет опубликована и закреплена (без уведомления подписчиков).',
       ...warnings,
     ].join('\n\n');
     return { title, message: withCommunity(message, name), yes: 'Закрепить' };
   }
-  const lost = getLostParts(old);
   const message = [
     'Выйдет новый закреп без уведомления подписчиков, старый удалится после него.',
     ...(lost.length > 0 ? [`На новый закреп не перейдёт: ${lost.join(', ')}.`] : []),
