@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
-import { confirmEmail, inviteToTeam, joinTeam } from '../../service/testing/inviteToTeam';
+import { confirmEmail, inviteToTeam, joinTeam } from '../../service/testing/testTeam';
 import { expect, photo, test } from '../fixtures';
 import { button, leaveApp, openTab, returnToApp } from '../user';
 
@@ -60,13 +60,13 @@ test('an invitation that is withdrawn while it is accepted says so and goes', as
   page,
   account,
 }) => {
-  const owner = await inviteToTeam(account, [TOWN]);
+  const team = await inviteToTeam(account, [TOWN]);
   await confirmEmail(account);
   await page.goto('/');
   await expect(button(page, 'Принять')).toBeVisible();
   // The other tabs load the invitations too, a moment after the start.
   await account.fault({ method: 'GET', path: '/team/invitations', held: 'request', times: 9 });
-  await owner.withdraw();
+  await team.withdrawInvitation();
   await press(page, 'Принять');
   await account.letGo();
   await expect(page.getByText('Приглашение в команду «Редакция» отозвано')).toBeVisible();
@@ -77,7 +77,7 @@ test('nothing of a team can be read once the access was narrowed or taken away',
   page,
   account,
 }) => {
-  const owner = await joinTeam(account, [TOWN, KITCHEN]);
+  const team = await joinTeam(account, [TOWN, KITCHEN]);
   await openTeam(page);
   const secrets = page.getByText(/Редакция|Тёплая кухня|Город у моря/).filter({ visible: true });
   await expect(secrets).toHaveCount(3);
@@ -96,7 +96,7 @@ test('nothing of a team can be read once the access was narrowed or taken away',
   await expect(question).toBeVisible();
 
   await leaveApp(page);
-  await owner.narrow([TOWN]);
+  await team.narrow([TOWN]);
   await returnToApp(page);
   await expect(lostAccess(page)).toBeVisible();
   await expect(question).toBeHidden();
@@ -105,7 +105,7 @@ test('nothing of a team can be read once the access was narrowed or taken away',
   await expect(community(page, 'Тёплая кухня')).toBeHidden();
 
   // While the page is open.
-  await owner.remove();
+  await team.removeEditor();
   await press(page, 'Обновить сообщества');
   await expect(page.getByText('Команд пока нет')).toBeVisible();
   await expect(secrets).toHaveCount(0);

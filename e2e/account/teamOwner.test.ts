@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
-import type { TeamMember, TeamWorkspace } from '@/records/team';
+import type { TeamWorkspace } from '@/records/team';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
-import { joinTeam } from '../../service/testing/inviteToTeam';
 import { testAccount } from '../../service/testing/testAccount';
-import { testTeam } from '../../service/testing/testTeam';
+import { joinTeam, testTeam } from '../../service/testing/testTeam';
 import { expect, photo, test } from '../fixtures';
 import { button, leaveApp, openTab, returnToApp } from '../user';
 
@@ -100,22 +99,9 @@ test('what two devices of the owner close for an editor stays closed', async ({
   account,
   baseURL,
 }) => {
-  const editor = await testAccount(baseURL ?? '', { data: { acceptsInvitations: true } });
-  const { workspace, community: town } = await testTeam(account, editor, TOWN);
-  const path = `/team/workspaces/${workspace.id}`;
-  const connect = (vk_group_id: number, name: string) =>
-    account.request<{ id: string }>('POST', `${path}/communities`, { vk_group_id, name });
-  const kitchen = await connect(KITCHEN, 'Тёплая кухня');
-  const shelter = await connect(SHELTER, 'Приют');
-  await account.request('POST', `${path}/invitations`, {
-    email: editor.email,
-    community_ids: [kitchen.id, shelter.id],
-  });
-  await editor.finishWork();
-  const findEditor = async () =>
-    (await account.request<TeamMember[]>('GET', `${path}/members`)).find(
-      ({ role }) => role === 'editor',
-    );
+  const editor = await testAccount(baseURL ?? '');
+  const { path, communities, findEditor } = await testTeam(account, editor, TOWN, KITCHEN, SHELTER);
+  const [town, kitchen] = communities.map(({ id }) => id);
 
   await openTeams(page);
   await press(page, 'Редакция');
@@ -125,11 +111,11 @@ test('what two devices of the owner close for an editor stays closed', async ({
   await account.fault({ method: 'GET', path: `${path}/members`, held: 'request', times: 5 });
   await press(page, 'Сохранить доступ');
   await account.request('PATCH', `${path}/members/${(await findEditor())?.id}`, {
-    community_ids: [town.id, kitchen.id],
+    community_ids: [town, kitchen],
   });
   await press(page, 'Сохранить');
   await account.letGo();
-  await expect.poll(async () => (await findEditor())?.community_ids).toEqual([town.id]);
+  await expect.poll(async () => (await findEditor())?.community_ids).toEqual([town]);
   await expect(page.getByRole('checkbox')).toHaveCount(1);
 });
 
@@ -157,7 +143,7 @@ test('a team that is open in another tab stays as it is when access to this one 
   page,
   account,
 }) => {
-  const owner = await joinTeam(account, [TOWN]);
+  const team = await joinTeam(account, [TOWN]);
   await account.request('POST', '/team/workspaces', { name: 'Афиша' });
   await openTab(page, 'Гараж');
   await press(page, 'Команда');
@@ -166,7 +152,7 @@ test('a team that is open in another tab stays as it is when access to this one 
   await page.getByRole('tab', { name: 'Ещё' }).tap();
   await page.getByText('Приглашения, участники и сообщества').filter({ visible: true }).tap();
   await press(page, 'Редакция');
-  await owner.remove();
+  await team.removeEditor();
   await press(page, 'Обновить сообщества');
   await expect(page.getByText('Ваш доступ к команде изменился')).toBeVisible();
   await page.getByRole('tab', { name: 'Гараж' }).tap();

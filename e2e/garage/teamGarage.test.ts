@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
-import type { TeamMember } from '@/records/team';
 import { TOWN } from '../../service/demo/communities';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
@@ -9,27 +8,13 @@ import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
 import { share } from '../share';
 import { answer, button, isKept, leaveApp, openTab, returnToApp } from '../user';
 
-type Team = Awaited<ReturnType<typeof testTeam>> & { removeEditor: () => Promise<unknown> };
+type Team = Awaited<ReturnType<typeof testTeam>>;
 
 /** The account on screen is an editor, who also has the team's community as his own; the owner works elsewhere. */
 const test = base.extend<{ owner: TestAccount; team: Team }>({
   owner: ({ baseURL }, use) =>
     testAccount(baseURL ?? '', { data: inTown([{ post_text: 'Субботник в парке' }]) }).then(use),
-  team: [
-    async ({ owner, account }, use) => {
-      const team = await testTeam(owner, account, TOWN);
-      const members = `/team/workspaces/${team.workspace.id}/members`;
-      const removeEditor = async () => {
-        const all = await owner.request<TeamMember[]>('GET', members);
-        await owner.request(
-          'DELETE',
-          `${members}/${all.find(({ role }) => role === 'editor')?.id}`,
-        );
-      };
-      await use({ ...team, removeEditor });
-    },
-    { auto: true },
-  ],
+  team: [({ owner, account }, use) => testTeam(owner, account, TOWN).then(use), { auto: true }],
 });
 
 const field = (page: Page) => page.getByLabel('Текст поста');

@@ -1,8 +1,8 @@
 import type { GarageItem } from '@/records/posts/garage';
 import type { TeamCommunity, TeamWorkspace } from '@/records/team';
 import { TOWN } from '../../service/demo/communities';
-import { joinTeam } from '../../service/testing/inviteToTeam';
 import type { TestAccount } from '../../service/testing/testAccount';
+import { joinTeam } from '../../service/testing/testTeam';
 
 async function findGarage(account: TestAccount) {
   const [team] = await account.request<TeamWorkspace[]>('GET', '/team/workspaces');

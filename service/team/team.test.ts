@@ -1,5 +1,5 @@
 import type { SharedGarageItem } from '@/records/posts/sharedGarage';
-import type { TeamCommunity, TeamMember } from '@/records/team';
+import type { TeamCommunity } from '@/records/team';
 import { KITCHEN, TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
 import { testAccount } from '../testing/testAccount';
@@ -11,7 +11,7 @@ const service = testService();
 test('an editor works in the shared garage until the owner takes the access away', async () => {
   const owner = await testAccount(service.url, { data: connectedAccount() });
   const editor = await testAccount(service.url);
-  const { workspace, garage } = await testTeam(owner, editor, TOWN);
+  const { garage, removeEditor } = await testTeam(owner, editor, TOWN);
 
   const made = await editor.request<SharedGarageItem>('POST', `${garage}/items`, { text: 'Афиша' });
   expect(made).toMatchObject({ post_text: 'Афиша', can_edit: true, target_group: String(TOWN) });
@@ -21,17 +21,14 @@ test('an editor works in the shared garage until the owner takes the access away
   await expect(ad).rejects.toThrow('Владелец не разрешил редакторам рекламу');
   expect(await owner.request('GET', '/garage')).toMatchObject({ items: [{ id: made.id }] });
 
-  const path = `/team/workspaces/${workspace.id}/members`;
-  const members = await owner.request<TeamMember[]>('GET', path);
-  await owner.request('DELETE', `${path}/${members.find(({ role }) => role === 'editor')?.id}`);
+  await removeEditor();
   await expect(editor.request('GET', `${garage}/items`)).rejects.toThrow('Доступ к команде закрыт');
 });
 
 test('a further invitation opens one more community to an editor; he can be removed once', async () => {
   const owner = await testAccount(service.url, { data: connectedAccount() });
   const editor = await testAccount(service.url, { data: { acceptsInvitations: true } });
-  const { workspace, community } = await testTeam(owner, editor, TOWN);
-  const path = `/team/workspaces/${workspace.id}`;
+  const { community, path, findEditor } = await testTeam(owner, editor, TOWN);
   const kitchen = await owner.request<TeamCommunity>('POST', `${path}/communities`, {
     vk_group_id: KITCHEN,
     name: 'Тёплая кухня',
@@ -42,8 +39,7 @@ test('a further invitation opens one more community to an editor; he can be remo
   await invite([kitchen.id]);
   await editor.finishWork();
 
-  const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
-  const member = members.find(({ role }) => role === 'editor');
+  const member = await findEditor();
   expect(member?.community_ids).toEqual([community.id, kitchen.id]);
   const remove = () => owner.request('DELETE', `${path}/members/${member?.id}`);
   await remove();

@@ -9,10 +9,9 @@ import {
 import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
 import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import type { GarageItem } from '@/records/posts/garage';
-import type { TeamMember } from '@/records/team';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { type TestAccount, testAccount } from '../../service/testing/testAccount';
+import { testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { renderSignedIn } from './renderSignedIn';
 import { signInTestAccount } from './testSignIn';
@@ -37,25 +36,30 @@ export async function signInTestEditor(serviceUrl: string, texts: string[]) {
   });
   const editor = await signInTestAccount(serviceUrl);
   const team = await testTeam(owner, editor, TOWN);
-  const scope: SharedScope = {
-    kind: 'shared',
-    workspaceId: team.workspace.id,
-    communityId: team.community.id,
-    vkGroupId: community,
-    name: team.community.name,
-    teamName: team.workspace.name,
-    adsAllowed: false,
+  return {
+    owner,
+    editor,
+    scope: toScope(team),
+    garage: team.garage,
+    revoke: team.removeEditor,
   };
-  return { owner, editor, scope, garage: team.garage, revoke: () => removeEditor(owner, scope) };
 }
 
 export const garageItem = (post_text: string) => ({ post_text, target_group: community });
 
-async function removeEditor(owner: TestAccount, { workspaceId }: SharedScope) {
-  const path = `/team/workspaces/${workspaceId}/members`;
-  const members = await owner.request<TeamMember[]>('GET', path);
-  await owner.request('DELETE', `${path}/${members.find(({ role }) => role === 'editor')?.id}`);
-}
+/** The garage of a test team, as the app chooses it. */
+export const toScope = ({
+  workspace,
+  community: { id, vk_group_id, name },
+}: Awaited<ReturnType<typeof testTeam>>): SharedScope => ({
+  kind: 'shared',
+  workspaceId: workspace.id,
+  communityId: id,
+  vkGroupId: String(vk_group_id),
+  name,
+  teamName: workspace.name,
+  adsAllowed: false,
+});
 
 /** Collects the messages of all toasts from now on. */
 export function collectToasts(): string[] {

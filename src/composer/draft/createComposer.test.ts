@@ -14,6 +14,7 @@ import { teamDraftStore } from '@/garage/data/team/sharedGarageDraftStorage';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/posts/garage';
+import { toScope } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
@@ -478,17 +479,8 @@ test.each([
 async function joinTeam(oldTexts: string[]) {
   const garage = oldTexts.map((post_text) => ({ post_text, target_group: String(TOWN) }));
   const owner = await testAccount(service.url, { data: { ...connectedAccount(), garage } });
-  const { workspace, community, garage: shared } = await testTeam(owner, account, TOWN);
-  const scope: SharedScope = {
-    kind: 'shared',
-    workspaceId: workspace.id,
-    communityId: community.id,
-    vkGroupId: String(TOWN),
-    name: 'Город у моря',
-    teamName: workspace.name,
-    adsAllowed: false,
-  };
-  return { owner, scope, shared };
+  const team = await testTeam(owner, account, TOWN);
+  return { owner, scope: toScope(team), shared: team.garage };
 }
 
 test("a post for a team goes into the team's garage, once, and its drafts stay apart", async () => {

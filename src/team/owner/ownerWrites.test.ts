@@ -1,5 +1,5 @@
 import { queryClient } from '@/core/cache/sessionCache';
-import type { TeamCommunity, TeamInvitation, TeamMember } from '@/records/team';
+import type { TeamInvitation, TeamMember } from '@/records/team';
 import { createTeamClient } from '@/team/data/teamClient';
 import { createTeamLifetime } from '@/team/data/teamLifetime';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -9,7 +9,6 @@ import { testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
 import { isEmailAddress, sendInvitation } from './invitations';
-import { isActiveEditor } from './ownedTeam';
 import { closeForEditor, removeEditor, withdrawInvitation } from './teamChanges';
 
 const service = testService();
@@ -17,30 +16,24 @@ const service = testService();
 /** A team with an editor who works with three communities. */
 async function openTeam() {
   const owner = await signInTestAccount(service.url, { data: connectedAccount() });
-  const editor = await testAccount(service.url, { data: { acceptsInvitations: true } });
-  const { workspace } = await testTeam(owner, editor, TOWN);
-  const path = `/team/workspaces/${workspace.id}`;
-  const connect = (vk_group_id: number, name: string) =>
-    owner.request<TeamCommunity>('POST', `${path}/communities`, { vk_group_id, name });
-  const more = [await connect(KITCHEN, 'Кухня'), await connect(SHELTER, 'Приют')];
-  const community_ids = more.map(({ id }) => id);
-  await owner.request('POST', `${path}/invitations`, { email: editor.email, community_ids });
-  await editor.finishWork();
+  const { workspace, path, findEditor } = await testTeam(
+    owner,
+    await testAccount(service.url),
+    TOWN,
+    KITCHEN,
+    SHELTER,
+  );
 
   const team = {
     client: createTeamClient(createTeamLifetime(), queryClient),
     workspaceId: workspace.id,
   };
-  const getEditor = async () => {
-    const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
-    return members.find(isActiveEditor);
-  };
   const getInvitations = async () => {
     const all = await owner.request<TeamInvitation[]>('GET', `${path}/invitations`);
     return all.filter(({ state }) => state === 'pending');
   };
-  const member = (await getEditor()) as TeamMember;
-  return { owner, team, path, member, getEditor, getInvitations };
+  const member = (await findEditor()) as TeamMember;
+  return { owner, team, path, member, findEditor, getInvitations };
 }
 
 test('an invitation whose reply was lost is sent once; what was changed since is not taken for sent', async () => {
@@ -63,7 +56,7 @@ test('an invitation whose reply was lost is sent once; what was changed since is
 test.each(['closed for the editor', 'disconnected from the team'])(
   'a community that another device has %s is not sent as open',
   async (change) => {
-    const { owner, team, path, member, getEditor } = await openTeam();
+    const { owner, team, path, member, findEditor } = await openTeam();
     const [first = '', second = '', third = ''] = member.community_ids;
     if (change.startsWith('closed')) {
       const community_ids = [first, second];
@@ -71,7 +64,7 @@ test.each(['closed for the editor', 'disconnected from the team'])(
     } else await owner.request('DELETE', `${path}/communities/${third}`);
 
     await closeForEditor(team, member, [first]);
-    expect((await getEditor())?.community_ids).toEqual([second]);
+    expect((await findEditor())?.community_ids).toEqual([second]);
     await expect(closeForEditor(team, member, [second])).rejects.toThrow('исключите его');
   },
 );
@@ -79,7 +72,7 @@ test.each(['closed for the editor', 'disconnected from the team'])(
 test.each([true, false])(
   'a removal ends well when it was done before (reply lost: %s)',
   async (isLost) => {
-    const { owner, team, path, member, getEditor, getInvitations } = await openTeam();
+    const { owner, team, path, member, findEditor, getInvitations } = await openTeam();
     const community_ids = member.community_ids.slice(0, 1);
     await owner.request('POST', `${path}/invitations`, { email: 'a@example.com', community_ids });
     const [invitation] = await getInvitations();
@@ -90,7 +83,7 @@ test.each([true, false])(
     }
     await removeEditor(team, member);
     await withdrawInvitation(team, invitation as TeamInvitation);
-    expect([await getEditor(), await getInvitations()]).toEqual([undefined, []]);
+    expect([await findEditor(), await getInvitations()]).toEqual([undefined, []]);
   },
 );
 

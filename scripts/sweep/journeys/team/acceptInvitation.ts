@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import type { TeamWorkspace } from '@/records/team';
 import { TOWN } from '../../../../service/demo/communities';
-import { confirmEmail, inviteToTeam } from '../../../../service/testing/inviteToTeam';
+import { confirmEmail, inviteToTeam } from '../../../../service/testing/testTeam';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {

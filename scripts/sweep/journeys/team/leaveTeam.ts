@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TOWN } from '../../../../service/demo/communities';
-import { joinTeam } from '../../../../service/testing/inviteToTeam';
+import { joinTeam } from '../../../../service/testing/testTeam';
 import type { Journey } from '../../Journey';
 
 export const journey: Journey = {
