@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page } from '@playwright/test';
+import type { TestAccount } from '../service/testing/testAccount';
 
 // What a user does on any screen.
 
@@ -20,6 +21,11 @@ export const button = (page: Page, title: string | RegExp) => {
   const name = beginsWith(title);
   return page.getByRole('button', { name }).or(page.getByRole('radio', { name }));
 };
+
+export const press = (page: Page, name: string | RegExp) => button(page, name).tap();
+
+export const tick = (page: Page, name: string) =>
+  page.getByRole('checkbox', { name, exact: true }).tap();
 
 /** Answers the question that the app asks. */
 export const answer = (page: Page, name: string) =>
@@ -64,3 +70,21 @@ const turnTo = (page: Page, state: 'hidden' | 'visible') =>
 /** Puts the app into the background. */
 export const leaveApp = (page: Page) => turnTo(page, 'hidden');
 export const returnToApp = (page: Page) => turnTo(page, 'visible');
+
+/** The user chooses another community on his other device, and comes back. */
+export async function switchElsewhere(page: Page, account: TestAccount, community: number) {
+  await leaveApp(page);
+  await account.request('PUT', '/settings/active-group', { group_id: String(community) });
+  await returnToApp(page);
+}
+
+/** Adds photos that the local service draws, such as "sea-1". */
+export async function addPhotos(page: Page, opener: Locator, ...names: string[]) {
+  const files = names.map(async (name) => {
+    const drawn = await page.request.get(`/uploads/drawn/${name}-900x700.svg`);
+    return { name: `${name}.svg`, mimeType: 'image/svg+xml', buffer: await drawn.body() };
+  });
+  const dialog = page.waitForEvent('filechooser');
+  await opener.tap();
+  await (await dialog).setFiles(await Promise.all(files));
+}

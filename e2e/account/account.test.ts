@@ -5,7 +5,7 @@ import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { button as anyButton, isKept, openTab } from '../user';
+import { addPhotos, button as anyButton, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) =>
   anyButton(page, name).filter({ visible: true });
@@ -37,11 +37,7 @@ async function signIn(page: Page, { email, password }: TestAccount) {
 async function beginPost(page: Page, words: string) {
   await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
-  const dialog = page.waitForEvent('filechooser');
-  await press(page, 'Фото');
-  const picture = await page.request.get('/uploads/drawn/town-1-600x400.svg');
-  const file = { name: '1.svg', mimeType: 'image/svg+xml', buffer: await picture.body() };
-  await (await dialog).setFiles(file);
+  await addPhotos(page, button(page, 'Фото').last(), 'town-1');
   await expect(page.getByText('1/10')).toBeVisible();
   await text(page).fill(words);
   await expect.poll(() => holds(page, words)).toBe(true);

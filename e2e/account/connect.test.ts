@@ -5,11 +5,10 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
 import { share } from '../share';
-import { button } from '../user';
+import { button, press } from '../user';
 
 test.use({ data: {} });
 
-const press = (page: Page, name: string | RegExp) => button(page, name).tap();
 const login = 'Войти через ВКонтакте';
 
 /** Touches a button that leads to VK, and gives VK's window. */

@@ -2,12 +2,10 @@ import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { confirmEmail, inviteToTeam, joinTeam } from '../../service/testing/testTeam';
 import { expect, photo, test } from '../fixtures';
-import { button, leaveApp, openTab, returnToApp } from '../user';
+import { button, leaveApp, openTab, press, returnToApp } from '../user';
 
 // The account on screen is an editor, who needs no VK of his own.
 test.use({ data: {} });
-
-const press = (page: Page, name: string | RegExp) => button(page, name).tap();
 
 async function openTeam(page: Page) {
   await openTab(page, 'Ещё');

@@ -4,10 +4,7 @@ import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { testAccount } from '../../service/testing/testAccount';
 import { joinTeam, testTeam } from '../../service/testing/testTeam';
 import { expect, photo, test } from '../fixtures';
-import { button, leaveApp, openTab, returnToApp } from '../user';
-
-const press = (page: Page, name: string | RegExp) => button(page, name).tap();
-const check = (page: Page, name: string) => page.getByRole('checkbox', { name }).tap();
+import { button, leaveApp, openTab, press, returnToApp, tick } from '../user';
 
 async function openTeams(page: Page) {
   await openTab(page, 'Ещё');
@@ -24,18 +21,18 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await press(page, 'Создать команду');
 
   await press(page, 'Сообщества команды');
-  await check(page, 'Город у моря');
-  await check(page, 'Тёплая кухня');
-  await check(page, 'Приют «Добрая лапа»');
+  await tick(page, 'Город у моря');
+  await tick(page, 'Тёплая кухня');
+  await tick(page, 'Приют «Добрая лапа»');
   await press(page, 'Подключить выбранные (3)');
   await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(3);
   await press(page, 'Назад');
 
   await press(page, 'Пригласить редактора');
   await page.getByLabel('Почта коллеги в RAZUDE').fill(` ${editor.email} `);
-  await check(page, 'Город у моря');
-  await check(page, 'Тёплая кухня');
-  await check(page, 'Приют «Добрая лапа»');
+  await tick(page, 'Город у моря');
+  await tick(page, 'Тёплая кухня');
+  await tick(page, 'Приют «Добрая лапа»');
 
   // The half-written invitation must not offer a community that has left the team.
   await press(page, 'Назад');
@@ -52,7 +49,7 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await leaveApp(page);
   await returnToApp(page);
   await press(page, `${editor.email}. Редактор. Анна Смирнова · Группы: 2 из 2`);
-  await check(page, 'Тёплая кухня');
+  await tick(page, 'Тёплая кухня');
   await press(page, 'Сохранить доступ');
   await expect(page.getByText(/больше не сможет работать с: Тёплая кухня\./)).toBeVisible();
   await press(page, 'Сохранить');
@@ -84,8 +81,8 @@ test('connecting stops at the first community of which nobody knows whether it i
   await openTeams(page);
   await press(page, 'Редакция');
   await press(page, 'Сообщества команды');
-  await check(page, 'Город у моря');
-  await check(page, 'Тёплая кухня');
+  await tick(page, 'Город у моря');
+  await tick(page, 'Тёплая кухня');
   await account.fault({ method: 'POST', path, status: 500 });
   await press(page, 'Подключить выбранные (2)');
   await expect(page.getByText(/: не удалось понять, подключилась ли группа/)).toBeVisible();
@@ -106,7 +103,7 @@ test('what two devices of the owner close for an editor stays closed', async ({
   await openTeams(page);
   await press(page, 'Редакция');
   await press(page, new RegExp(`${editor.email}. Редактор`));
-  await check(page, 'Тёплая кухня');
+  await tick(page, 'Тёплая кухня');
   // This device doesn't learn of the other one's change before its own is on the way.
   await account.fault({ method: 'GET', path: `${path}/members`, held: 'request', times: 5 });
   await press(page, 'Сохранить доступ');

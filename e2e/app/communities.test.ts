@@ -1,24 +1,7 @@
-import type { Page } from '@playwright/test';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
-import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
-import { button, isKept, openTab } from '../user';
-
-/** The user looks at his other phone, chooses a community there, and comes back. */
-async function chooseElsewhere(page: Page, account: TestAccount, id: number) {
-  const turnTo = (state: string) =>
-    page.evaluate((visibilityState) => {
-      Object.defineProperty(document, 'visibilityState', {
-        value: visibilityState,
-        configurable: true,
-      });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }, state);
-  await turnTo('hidden');
-  await account.request('PUT', '/settings/active-group', { group_id: String(id) });
-  await turnTo('visible');
-}
+import { button, isKept, openTab, switchElsewhere } from '../user';
 
 test('what is written for a community stays with it when the other phone turns to another', async ({
   page,
@@ -41,7 +24,7 @@ test('what is written for a community stays with it when the other phone turns t
   await button(page, 'Добавить опрос').tap();
   await expect(page.getByText('Опрос создан')).toBeVisible();
   await isKept(page, 'Ищем дом для Рекса');
-  await chooseElsewhere(page, account, TOWN);
+  await switchElsewhere(page, account, TOWN);
   await expect(page.getByText('Активная группа: Город у моря')).toBeVisible();
   await expect(button(page, /^Группа публикации: Приют «Добрая лапа»/)).toBeVisible();
 
@@ -60,7 +43,7 @@ test('what is written for a community stays with it when the other phone turns t
   await button(page, 'Закреп').tap();
   const pin = page.getByText('Город у моря').filter({ visible: true });
   await expect(pin).toBeVisible();
-  await chooseElsewhere(page, account, KITCHEN);
+  await switchElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   await expect(pin).toBeVisible();
 });

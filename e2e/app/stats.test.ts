@@ -4,7 +4,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoStories } from '../../service/demo/stories';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, test } from '../fixtures';
-import { answer, button, openTab } from '../user';
+import { answer, button, openTab, switchElsewhere } from '../user';
 
 async function openStats(page: Page, tab?: string) {
   await openTab(page, 'Ещё');
@@ -181,23 +181,14 @@ test.describe('stories', () => {
     page,
     account,
   }) => {
-    const choose = async (group: number) => {
-      await account.request('PUT', '/settings/active-group', { group_id: String(group) });
-      await page.evaluate(() => {
-        for (const value of ['hidden', 'visible']) {
-          Object.defineProperty(document, 'visibilityState', { value, configurable: true });
-          document.dispatchEvent(new Event('visibilitychange'));
-        }
-      });
-    };
     await openStats(page, 'Истории');
     await button(page, /^Закат сегодня/).tap();
     await button(page, 'Кто посмотрел').tap();
     await expect(page.getByText('Марина Ковалёва')).toBeVisible();
-    await choose(KITCHEN);
+    await switchElsewhere(page, account, KITCHEN);
     await expect(page.getByText('Нет историй')).toBeVisible();
     await expect(page.getByText('Марина Ковалёва')).toHaveCount(0);
-    await choose(TOWN);
+    await switchElsewhere(page, account, TOWN);
     await expect(button(page, /^Закат сегодня/)).toBeVisible();
     await page.waitForTimeout(500);
     await expect(button(page, 'Кто посмотрел')).toHaveCount(0);

@@ -4,7 +4,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoCover } from '../../service/demo/cover';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab } from '../user';
+import { answer, button, isKept, openTab, switchElsewhere } from '../user';
 
 type Design = { blocks: { text: string }[]; stickers: { sticker_id: string }[] };
 
@@ -69,8 +69,7 @@ test('an unsaved design stays with its community when another device switches to
   await openCover(page);
   await text(page).fill('Каток открыт');
   await isKept(page, 'Каток открыт');
-  await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await switchElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   await expect(page.getByText('Город у моря')).toBeVisible();
 
@@ -83,8 +82,7 @@ test('an unsaved design stays with its community when another device switches to
   expect(await readTexts(account, KITCHEN)).toEqual(['Пирог']);
 
   // Without changes the editor follows.
-  await account.request('PUT', '/settings/active-group', { group_id: String(TOWN) });
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await switchElsewhere(page, account, TOWN);
   await expect(text(page)).toHaveValue('Каток открыт');
   await button(page, 'Обновить обложку').click();
   await expect(page.getByText('Обложка обновлена')).toBeVisible();
@@ -187,8 +185,7 @@ test.describe('with a saved design', () => {
     const buffer = await page.screenshot();
     const picker = await chooser;
     // Another device switches the community while the gallery is open.
-    await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await switchElsewhere(page, account, KITCHEN);
     await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
     await picker.setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
     await expect(placed).toHaveCount(3);

@@ -6,7 +6,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button as anyButton, openTab } from '../user';
+import { answer, button as anyButton, openTab, switchElsewhere } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
@@ -56,11 +56,6 @@ async function openFeed(page: Page) {
   await button(page, 'Комментарии').click();
 }
 
-const useGroup = async (page: Page, account: TestAccount, group: number) => {
-  await account.request('PUT', '/settings/active-group', { group_id: String(group) });
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-};
-
 test.describe('a post of another community than the active one', () => {
   const chosen = connectedAccount({ comments_group_id: String(KITCHEN) });
   test.use({ data: { ...chosen, vk: twins } });
@@ -90,7 +85,7 @@ test('an answer begun for one community goes there after a switch to another', a
   await photo(page, 'comments-feed');
   await button(page, 'Ответить').click();
   await answerField(page).fill('За мысом');
-  await useGroup(page, account, KITCHEN);
+  await switchElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Где соль?')).toBeVisible();
   await expect(page.getByText('От имени «Город у моря»')).toBeVisible();
   await expect(page.getByText('Ответ для: Дмитрий Волков')).toBeVisible();
@@ -104,7 +99,7 @@ test('an open post shows what becomes of it after a switch to another community'
   account,
 }) => {
   await openPost(page);
-  await useGroup(page, account, KITCHEN);
+  await switchElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   const menu = () => button(page, 'Действия с записью').click();
   await menu();

@@ -4,7 +4,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { KeptPost } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, openTab } from '../user';
+import { answer, button, openTab, switchElsewhere } from '../user';
 
 const DAY = 86_400;
 const daysAgo = (days: number) => Math.floor(Date.now() / 1000 - days * DAY);
@@ -178,8 +178,7 @@ test.describe('two communities whose posts have the same numbers', () => {
     await openMenu(page, 'Город просыпается');
     await button(page, 'Удалить').click();
     await expect(page.getByRole('alertdialog')).toContainText('Город просыпается');
-    await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await switchElsewhere(page, account, KITCHEN);
     await expect(page.getByText('Кухня просыпается')).toBeAttached();
 
     await answer(page, 'Удалить');

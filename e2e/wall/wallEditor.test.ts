@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab } from '../user';
+import { addPhotos, answer, button, isKept, openTab } from '../user';
 
 const attachments = [
   vkPhoto(-TOWN, 'town', 1),
@@ -33,11 +33,7 @@ test('a published post loses only the attachment that was removed, though the re
   await page.getByLabel('Текст поста').fill('Ярмарка в субботу');
   await button(page, 'Удалить вложение 2').click();
   await answer(page, 'Удалить');
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Фото').first().click();
-  const drawn = await page.request.get('/uploads/drawn/cat-2-900x700.svg');
-  const file = { name: 'cat.svg', mimeType: 'image/svg+xml', buffer: await drawn.body() };
-  await (await chooser).setFiles(file);
+  await addPhotos(page, button(page, 'Фото').first(), 'cat-2');
   await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
 
   // The back button asks before it discards the photo.

@@ -6,10 +6,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, section, uuid } from '../garageTab';
-import { answer, button, isKept, isStill, openTab } from '../user';
-
-const press = (page: Page, name: string | RegExp) => button(page, name).tap();
-const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).tap();
+import { answer, button, isKept, isStill, openTab, press, tick } from '../user';
 
 type StoredReport = OrdReport & { submissions: number };
 

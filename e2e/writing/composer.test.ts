@@ -3,10 +3,9 @@ import type { GarageItem } from '@/records/posts/garage';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { button, openTab } from '../user';
+import { addPhotos, button, openTab, press } from '../user';
 
 const field = (page: Page) => page.getByLabel('Текст поста');
-const press = (page: Page, name: string) => button(page, name).tap();
 
 async function openComposer(page: Page) {
   await openTab(page, 'Гараж');
@@ -14,17 +13,12 @@ async function openComposer(page: Page) {
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
 }
 
-/** Chooses photos that the service itself draws. */
-async function attachPhotos(page: Page, count: number) {
-  const files = [];
-  for (let index = 1; index <= count; index++) {
-    const reply = await page.request.get(`/uploads/drawn/town-${index}-600x400.svg`);
-    files.push({ name: `${index}.svg`, mimeType: 'image/svg+xml', buffer: await reply.body() });
-  }
-  const dialog = page.waitForEvent('filechooser');
-  await press(page, 'Фото');
-  await (await dialog).setFiles(files);
-}
+const attachPhotos = (page: Page, count: number) =>
+  addPhotos(
+    page,
+    button(page, 'Фото'),
+    ...Array.from({ length: count }, (_, index) => `town-${index + 1}`),
+  );
 
 const garage = async (account: TestAccount) =>
   (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { button, isKept, openTab } from '../user';
+import { button, isKept, openTab, press, tick } from '../user';
 
 test.use({
   permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
@@ -10,8 +10,6 @@ test.use({
 });
 
 const field = (page: Page) => page.getByLabel('Текст поста');
-const press = (page: Page, name: string) => button(page, name).tap();
-const tick = (page: Page, name: string) => page.getByRole('checkbox', { name, exact: true }).tap();
 
 /** The sheet scrolls only once a finger has pulled it up. */
 async function switchOff(page: Page, name: string) {

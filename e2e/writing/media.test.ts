@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { buildWeb } from '../../scripts/buildWeb';
 import { startService } from '../../service/startService';
 import { test as base, expect, photo } from '../fixtures';
+import { addPhotos } from '../user';
 
 // The attachments of a draft on a page of their own, with a service of their own.
 const test = base.extend<object, { stage: string }>({
@@ -24,15 +25,8 @@ test.beforeEach(({ page }) => page.goto('/'));
 
 const draft = (page: Page) => page.getByTestId('draft');
 
-async function choosePhotos(page: Page, ...names: string[]) {
-  const files = names.map(async (name) => {
-    const drawn = await page.request.get(`/uploads/drawn/${name}-900x700.svg`);
-    return { name: `${name}.svg`, mimeType: 'image/svg+xml', buffer: await drawn.body() };
-  });
-  const chooser = page.waitForEvent('filechooser');
-  await draft(page).getByRole('button', { name: 'Фото', exact: true }).tap();
-  await (await chooser).setFiles(await Promise.all(files));
-}
+const choosePhotos = (page: Page, ...names: string[]) =>
+  addPhotos(page, draft(page).getByRole('button', { name: 'Фото', exact: true }), ...names);
 
 test('photos go up side by side; one that failed stays and is tried again', async ({
   page,

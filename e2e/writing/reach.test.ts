@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
-import { button, openTab } from '../user';
+import { addPhotos, button, openTab } from '../user';
 
 test.use({
   data: {
@@ -46,13 +46,7 @@ test('the forecast follows the text, the pictures, the time and the community of
   await expect(button(page, 'Штрафы 0%')).toBeVisible();
   await expect(button(page, 'Бонусы +5%')).toBeVisible();
 
-  const pictures = ['town-1', 'sea-2'].map(async (name) => {
-    const drawn = await page.request.get(`/uploads/drawn/${name}-900x700.svg`);
-    return { name: `${name}.svg`, mimeType: 'image/svg+xml', buffer: await drawn.body() };
-  });
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Фото').tap();
-  await (await chooser).setFiles(await Promise.all(pictures));
+  await addPhotos(page, button(page, 'Фото'), 'town-1', 'sea-2');
   await expect(button(page, 'Формат +15%')).toBeVisible();
 
   await timer.tap();

@@ -6,7 +6,7 @@ import { type TestAccount, testAccount } from '../../service/testing/testAccount
 import { testTeam } from '../../service/testing/testTeam';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab } from '../user';
+import { addPhotos, answer, button, isKept, openTab } from '../user';
 
 const sea = { id: generateUuidv7(), name: 'море', value: '6' };
 const posts = [
@@ -56,11 +56,7 @@ test('a story that is published by hand shows a variable’s value', async ({ pa
   await openTab(page, 'Гараж');
   await button(page, 'Создать запись').tap();
   await page.getByLabel('Текст поста').fill('Вода уже {море} °C. Приходите!');
-  const picture = await page.request.get('/uploads/drawn/sea-1-900x700.svg');
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Фото').tap();
-  const buffer = await picture.body();
-  await (await chooser).setFiles({ name: 'sea.svg', mimeType: 'image/svg+xml', buffer });
+  await addPhotos(page, button(page, 'Фото'), 'sea-1');
   await expect(page.getByRole('button', { name: /^Открыть фото/ })).toBeVisible();
   await button(page, 'История').last().tap();
   await button(page, 'Опубликовать историю').tap();

@@ -22,8 +22,8 @@ export const writeToTown = ({ account }: Pick<User, 'account'>) =>
   account.happens('writes', { group: TOWN, person: PERSON, text: 'Ау?' });
 
 /** Whether the open chat shows it, and the field doesn't offer it again. */
-export async function isWritten(user: User, text: string) {
-  const field = user.page.getByPlaceholder('Сообщение...');
+export async function isWritten(user: User, placeholder: string, text: string) {
+  const field = user.page.getByPlaceholder(placeholder);
   const isOffered = (await field.isVisible()) && (await field.inputValue()) !== '';
   return !isOffered && (await user.sees(text));
 }

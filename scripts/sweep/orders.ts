@@ -37,10 +37,3 @@ export async function textsOfOrder(
   const path = `/admin/parser-store/orders/${order?.id}/messages?channel=${channel}`;
   return (await account.request<OrderMessage[]>('GET', path)).map(({ text }) => text);
 }
-
-/** Whether the open chat shows it, and the field doesn't offer it again. */
-export async function isWritten(user: User, placeholder: string, text: string) {
-  const field = user.page.getByPlaceholder(placeholder);
-  const isOffered = (await field.isVisible()) && (await field.inputValue()) !== '';
-  return !isOffered && (await user.sees(text));
-}

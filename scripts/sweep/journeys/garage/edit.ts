@@ -3,7 +3,7 @@ import { TOWN } from '../../../../service/demo/communities';
 import { garage, onePost, postPath } from '../../accountContent';
 import type { Journey } from '../../Journey';
 
-const text = 'Афиша на субботу';
+export const text = 'Афиша на субботу';
 
 export const journey: Journey = {
   data: () => onePost('Афиша'),

@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
+import { isWritten } from '../../chats';
 import type { Journey } from '../../Journey';
-import { isWritten, openOrderAsStaff, textsOfOrder, withOrder } from '../../orders';
+import { openOrderAsStaff, textsOfOrder, withOrder } from '../../orders';
 
 const field = 'Указание Claude…';
 const text = 'Скидку не обещай';

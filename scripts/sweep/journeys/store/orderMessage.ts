@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
+import { isWritten } from '../../chats';
 import type { Journey } from '../../Journey';
-import { isWritten, openStore, textsOfOrder, withOrder } from '../../orders';
+import { openStore, textsOfOrder, withOrder } from '../../orders';
 
 const text = 'Здравствуйте!';
 

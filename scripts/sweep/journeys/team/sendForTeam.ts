@@ -1,21 +1,15 @@
 import { expect } from '@playwright/test';
 import type { Journey } from '../../Journey';
 import { getTeamPosts, joinTeamWithPost } from '../../teamPosts';
+import { journey as sendWaiting } from '../garage/sendWaiting';
 
 export const journey: Journey = {
+  ...sendWaiting,
   data: () => ({}),
   before: (account) => joinTeamWithPost(account, 'Субботник в парке'),
-  open: async (user) => {
-    await user.press('Гараж');
-    await user.unfold('Без таймера');
-  },
-  press: async (user) => {
-    await user.press('Отправить');
-    await user.press('Отправить');
-  },
-  done: async (user) => user.heard('Пост размещён в: Город у моря'),
   truth: async ({ account }) => {
     const posts = await getTeamPosts(account);
     expect(posts.map(({ status }) => status)).toEqual(['sent']);
   },
+  others: undefined,
 };

@@ -4,7 +4,7 @@ import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
 import { switchesCommunity } from '../../otherPhones';
 
-const text = 'Ярмарка в субботу';
+export const text = 'Ярмарка в субботу';
 
 export const journey: Journey = {
   open: async (user) => {
