@@ -4,6 +4,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
 import { newGroupDraft } from '@/core/settings/settingsForm';
+import { toggleItem } from '@/core/toggleItem';
 import type { Settings } from '@/records/settings/settings';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { useEditorGroups } from './useEditorGroups';
@@ -61,8 +62,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     list,
     groups,
     chosenCount: chosen.length,
-    toggle: (id: number) =>
-      setSelected((ids) => (ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id])),
+    toggle: (id: number) => setSelected((ids) => toggleItem(ids, id)),
     link,
     setLink: (text: string) => setLink(sanitizeText(text)),
     name,

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { toggleItem } from '@/core/toggleItem';
 import type { Parser } from '@/records/parsers';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -41,8 +42,7 @@ export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
       </View>
     );
   }
-  const toggle = (id: string) =>
-    onChange(chosen.includes(id) ? chosen.filter((each) => each !== id) : [...chosen, id]);
+  const toggle = (id: string) => onChange(toggleItem(chosen, id));
   return (
     <>
       <View style={styles.fields}>

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { toggleItem } from '@/core/toggleItem';
 import type { PenaltyBonusItem } from '@/records/reach';
 import { getTint } from '@/ui/colors/ink';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -39,9 +40,7 @@ export function FactorToggles({ items, tone, enabled, onChange }: Props) {
                 </View>
                 <ToggleSwitch
                   value={enabled.includes(key)}
-                  onValueChange={(isOn) =>
-                    onChange(isOn ? [...enabled, key] : enabled.filter((each) => each !== key))
-                  }
+                  onValueChange={() => onChange(toggleItem(enabled, key))}
                   accessibilityLabel={`${label}, ${effect}`}
                 />
               </View>

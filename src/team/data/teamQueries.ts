@@ -1,6 +1,7 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import {
+  TeamCommunitySchema,
   TeamInvitationSchema,
   type TeamState,
   TeamStateSchema,
@@ -45,6 +46,22 @@ export const useTeamWorkspaces = (client: TeamClient, enabled: boolean) =>
     queryKey: [...teamScopeKey(client.lifetime.account.id), 'workspaces'],
     queryFn: () => loadTeamWorkspaces(client),
     enabled,
+  });
+
+export const loadTeamCommunities = (client: TeamClient, workspaceId: string) =>
+  client.request(
+    'get',
+    `/team/workspaces/${workspaceId}/communities`,
+    z.array(TeamCommunitySchema),
+  );
+
+/** The communities of a team; for an editor only those that are open to him. */
+export const useTeamCommunities = (client: TeamClient, workspaceId: string) =>
+  useQuery({
+    ...liveOptions,
+    ...usePolling('team'),
+    queryKey: [...teamScopeKey(client.lifetime.account.id, workspaceId), 'communities'],
+    queryFn: () => loadTeamCommunities(client, workspaceId),
   });
 
 export const loadTeamInvitations = (client: TeamClient) =>

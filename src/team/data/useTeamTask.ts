@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
+import { useMounted } from '@/ui/useMounted';
 import type { TeamClient } from './teamClient';
 import { teamError } from './teamErrors';
 
@@ -10,13 +11,7 @@ export function useTeamTask(client: TeamClient) {
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const isRunning = useRef(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isMounted = useMounted();
 
   async function run(task: () => Promise<unknown>): Promise<void> {
     if (isRunning.current) return;
@@ -29,11 +24,11 @@ export function useTeamTask(client: TeamClient) {
       await task();
       lifetime.assert();
     } catch (failure) {
-      const isOver = isCancel(failure) || !isShown.current || !isOpen(client);
+      const isOver = isCancel(failure) || !isMounted.current || !isOpen(client);
       if (!isOver) setError(teamError(failure));
     }
     isRunning.current = false;
-    if (isShown.current) setBusy(false);
+    if (isMounted.current) setBusy(false);
   }
 
   return { busy, error, setError, run };

@@ -6,7 +6,7 @@ import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { TeamWorkspace } from '@/records/team';
 import { createTeam } from '@/team/data/createTeam';
 import type { TeamClient } from '@/team/data/teamClient';
-import type { useTeamTask } from '@/team/data/useTeamTask';
+import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { teamStyles } from '@/team/kit/teamStyles';
@@ -16,7 +16,7 @@ import { AppInput } from '@/ui/kit/AppInput';
 
 type Props = {
   client: TeamClient;
-  task: ReturnType<typeof useTeamTask>;
+  task: TeamTask;
   /** Loads the list of teams again and opens the new one. */
   onCreated: (team: TeamWorkspace) => Promise<unknown>;
 };

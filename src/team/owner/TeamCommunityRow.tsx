@@ -3,11 +3,11 @@ import { use } from 'react';
 import { View } from 'react-native';
 import type { TeamCommunity } from '@/records/team';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
+import { canRestoreTeamConnection, teamConnectionLabel } from '@/team/kit/teamConnection';
 import { AppRow } from '@/ui/kit/AppRow';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
-import { canRestoreTeamConnection, teamConnectionLabel } from './teamConnection';
 
 type Props = {
   group: TeamCommunity;

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStore } from 'zustand';
+import { toggleItem } from '@/core/toggleItem';
 import type { TeamCommunity } from '@/records/team';
 import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
@@ -29,10 +30,7 @@ export function TeamInvitePage({ form, communities: loaded, task, onSend, onComm
   const communities = loaded ?? [];
   // A ticked community can have left the team since.
   const community_ids = communities.map(({ id }) => id).filter((id) => grants.includes(id));
-  const toggle = (id: string) =>
-    form.change({
-      grants: grants.includes(id) ? grants.filter((each) => each !== id) : [...grants, id],
-    });
+  const toggle = (id: string) => form.change({ grants: toggleItem(grants, id) });
   return (
     <>
       <TeamSection hint="Редактор сможет писать, править и публиковать посты в отмеченных группах. Приглашение придёт в Гараж редактора, перед приёмом нужно подтвердить почту кодом. Аккаунт в RAZUDE у коллеги уже должен быть.">

@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { toggleItem } from '@/core/toggleItem';
 import type { TeamCommunity, TeamMember } from '@/records/team';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamRowDetail } from '@/team/kit/TeamRowDetail';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { teamStyles } from '@/team/kit/teamStyles';
+import { useTeamQuestion } from '@/team/kit/useTeamQuestion';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -13,7 +15,6 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
 import { getMemberName, getOwnName, type OwnedTeam } from './ownedTeam';
 import { closeForEditor, removeEditor } from './teamChanges';
-import { useTeamQuestion } from './useTeamQuestion';
 
 type Props = {
   team: OwnedTeam;
@@ -86,11 +87,7 @@ function TeamMemberEditor({ team, member, communities, refresh }: Props) {
             key={id}
             label={label}
             checked={!unticked.includes(id)}
-            onToggle={() =>
-              setUnticked(
-                unticked.includes(id) ? unticked.filter((each) => each !== id) : [...unticked, id],
-              )
-            }
+            onToggle={() => setUnticked(toggleItem(unticked, id))}
             disabled={task.busy}
             showSeparator={false}
           />

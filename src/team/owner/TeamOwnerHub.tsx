@@ -7,13 +7,13 @@ import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
+import { canRestoreTeamConnection } from '@/team/kit/teamConnection';
 import { teamStyles } from '@/team/kit/teamStyles';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppButton } from '@/ui/kit/AppButton';
 import { HubRow } from '@/ui/settings/HubRow';
 import type { OwnedTeam } from './ownedTeam';
 import { TeamEditorsAds } from './TeamEditorsAds';
-import { canRestoreTeamConnection } from './teamConnection';
 
 type Props = {
   team: OwnedTeam;

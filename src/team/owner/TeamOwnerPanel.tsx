@@ -4,11 +4,13 @@ import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
 import { useTeamTask } from '@/team/data/useTeamTask';
+import { TeamAudit } from '@/team/history/TeamAudit';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
 import type { TeamConfirmAction } from '@/team/kit/TeamConfirmation';
 import { TeamHint } from '@/team/kit/TeamHint';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
 import { teamStyles } from '@/team/kit/teamStyles';
+import { useTeamQuestion } from '@/team/kit/useTeamQuestion';
 import { type InvitationBody, sendInvitation, useInvitationForm } from './invitations';
 import {
   getMemberName,
@@ -17,7 +19,6 @@ import {
   useMembers,
   useSentInvitations,
 } from './ownedTeam';
-import { TeamAudit } from './TeamAudit';
 import { TeamCommunitiesPage } from './TeamCommunitiesPage';
 import { TeamInvitePage } from './TeamInvitePage';
 import { TeamMemberPage } from './TeamMemberPage';
@@ -26,13 +27,12 @@ import { TeamOwnerHub } from './TeamOwnerHub';
 import { TeamVkRecovery } from './TeamVkRecovery';
 import { closeTeam, disconnectCommunity, withdrawInvitation } from './teamChanges';
 import { useConnectCommunities } from './useConnectCommunities';
-import { useTeamQuestion } from './useTeamQuestion';
 
-export type TeamOwnerPanelProps = {
+type Props = {
   workspace: TeamWorkspace;
   /** Empty while they load. */
   communities: TeamCommunity[];
-  communitiesPending?: boolean;
+  communitiesPending: boolean;
   /** The refresh button of the list of communities. */
   communitiesAction: ReactNode;
   /** The hints about loading, failure and an empty list, for the same list. */
@@ -52,7 +52,7 @@ export type TeamOwnerPanelProps = {
 export function TeamOwnerPanel({
   workspace,
   communities,
-  communitiesPending = false,
+  communitiesPending,
   communitiesAction,
   communitiesStatus,
   client,
@@ -61,7 +61,7 @@ export function TeamOwnerPanel({
   page,
   onOpen,
   render,
-}: TeamOwnerPanelProps) {
+}: Props) {
   const team = { client, workspaceId: workspace.id };
   const task = useTeamTask(client);
   const members = useMembers(team);

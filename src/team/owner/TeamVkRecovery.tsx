@@ -5,13 +5,13 @@ import { VkLoginStatusBlock } from '@/connect/login/VkLoginStatusBlock';
 import type { TeamCommunity } from '@/records/team';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
+import { canRestoreTeamConnection } from '@/team/kit/teamConnection';
 import { teamStyles } from '@/team/kit/teamStyles';
+import { useTeamQuestion } from '@/team/kit/useTeamQuestion';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import type { OwnedTeam } from './ownedTeam';
 import { TeamCommunityRow } from './TeamCommunityRow';
 import { restoreConnection } from './teamChanges';
-import { canRestoreTeamConnection } from './teamConnection';
-import { useTeamQuestion } from './useTeamQuestion';
 
 type Props = {
   team: OwnedTeam;

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import {
   TeamAvailableCommunitySchema,
-  TeamCommunitySchema,
   TeamInvitationSchema,
   type TeamMember,
   TeamMemberSchema,
@@ -22,9 +21,6 @@ export const loadMembers = (team: OwnedTeam) =>
 
 export const loadSentInvitations = (team: OwnedTeam) =>
   team.client.request('get', `${teamPath(team)}/invitations`, z.array(TeamInvitationSchema));
-
-export const loadCommunities = (team: OwnedTeam) =>
-  team.client.request('get', `${teamPath(team)}/communities`, z.array(TeamCommunitySchema));
 
 const loadAvailable = (team: OwnedTeam) =>
   team.client.request(

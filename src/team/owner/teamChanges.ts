@@ -9,10 +9,9 @@ import {
   type TeamWorkspace,
   TeamWorkspaceSchema,
 } from '@/records/team';
-import { loadTeamWorkspaces } from '@/team/data/teamQueries';
+import { loadTeamCommunities, loadTeamWorkspaces } from '@/team/data/teamQueries';
 import {
   isActiveEditor,
-  loadCommunities,
   loadMembers,
   loadSentInvitations,
   type OwnedTeam,
@@ -47,7 +46,10 @@ const findEditor = async (team: OwnedTeam, id: string) =>
  * what another device has closed meanwhile must stay closed.
  */
 export async function closeForEditor(team: OwnedTeam, { id }: TeamMember, closed: string[]) {
-  const [member, communities] = await Promise.all([findEditor(team, id), loadCommunities(team)]);
+  const [member, communities] = await Promise.all([
+    findEditor(team, id),
+    loadTeamCommunities(team.client, team.workspaceId),
+  ]);
   if (!member?.community_ids.some((each) => closed.includes(each))) return;
   const community_ids = communities
     .map((community) => community.id)
@@ -73,7 +75,9 @@ export const disconnectCommunity = (team: OwnedTeam, { id }: TeamCommunity) =>
   changes.change(`disconnect ${id}`, {
     send: () => team.client.request('delete', `${teamPath(team)}/communities/${id}`, TeamOkReply),
     findDone: async () =>
-      !(await loadCommunities(team)).some((community) => community.id === id) || undefined,
+      !(await loadTeamCommunities(team.client, team.workspaceId)).some(
+        (community) => community.id === id,
+      ) || undefined,
   });
 
 export const restoreConnection = (team: OwnedTeam, { id }: TeamCommunity) =>
@@ -82,7 +86,10 @@ export const restoreConnection = (team: OwnedTeam, { id }: TeamCommunity) =>
     async () => {
       const isRestored = (communities: TeamCommunity[]) =>
         communities.some((each) => each.id === id && each.connection_status === 'connected');
-      const communities = await recheckAfterDelay(() => loadCommunities(team), isRestored);
+      const communities = await recheckAfterDelay(
+        () => loadTeamCommunities(team.client, team.workspaceId),
+        isRestored,
+      );
       return isRestored(communities) ? { ok: true } : undefined;
     },
   );

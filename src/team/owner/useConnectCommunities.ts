@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { toggleItem } from '@/core/toggleItem';
 import {
   type TeamAvailableCommunity,
   type TeamCommunity,
@@ -77,8 +78,7 @@ export function useConnectCommunities({
     selected,
     errors,
     isConnecting,
-    toggle: (id: number) =>
-      setTicked((all) => (all.includes(id) ? all.filter((each) => each !== id) : [...all, id])),
+    toggle: (id: number) => setTicked((all) => toggleItem(all, id)),
     connect: () =>
       task.run(async () => {
         setErrors([]);

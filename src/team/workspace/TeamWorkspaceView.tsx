@@ -1,18 +1,15 @@
-import { useQuery } from '@tanstack/react-query';
 import { type ReactNode, useState } from 'react';
-import { z } from 'zod';
-import { TeamCommunitySchema, type TeamWorkspace } from '@/records/team';
+import type { TeamWorkspace } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
-import { teamScopeKey } from '@/team/data/teamKeys';
+import { useTeamCommunities } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
 import { useTeamTask } from '@/team/data/useTeamTask';
+import { TeamAudit } from '@/team/history/TeamAudit';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamShell } from '@/team/kit/TeamShell';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
-import { TeamAudit } from '@/team/owner/TeamAudit';
 import { TeamOwnerPanel } from '@/team/owner/TeamOwnerPanel';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
-import { usePolling } from '@/ui/usePolling';
 import { EditorHub } from './EditorHub';
 
 type Props = {
@@ -30,15 +27,7 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
   const [page, setPage] = useState<TeamWorkspacePage>({ kind: 'hub' });
   const client = useTeamApi(onDenied, onUnavailable);
   const refreshing = useTeamTask(client);
-  const communities = useQuery({
-    queryKey: [...teamScopeKey(client.lifetime.account.id, id), 'communities'],
-    queryFn: () =>
-      client.request('get', `/team/workspaces/${id}/communities`, z.array(TeamCommunitySchema)),
-    retry: false,
-    staleTime: 0,
-    ...usePolling('team'),
-    meta: { silent: true },
-  });
+  const communities = useTeamCommunities(client, id);
   const list = communities.data ?? [];
 
   const action = (
