@@ -1,25 +1,8 @@
+import { createBlock } from '@/cover/coverBlock';
 import type { CoverData } from '../vk/cover';
-import type { Design } from '../vk/drawCover';
 import { TOWN } from './communities';
 
-const block: Design['blocks'][number] = {
-  text: '',
-  x_pct: 50,
-  y_pct: 50,
-  font_size: 48,
-  backdrop: true,
-  hide_at: null,
-  bold: false,
-  italic: false,
-  color: '#ffffffe6',
-  font_id: 'sans',
-  stroke_width: 0,
-  stroke_color: '#000000',
-  backdrop_opacity: 120,
-  backdrop_color: '#000000',
-  align: 'auto',
-  rotation: 0,
-};
+const block = { ...createBlock(0), y_pct: 50, font_size: 48 };
 
 const WEEK = 7 * 86_400_000;
 

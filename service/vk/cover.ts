@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { z } from 'zod';
+import type { CoverDesign } from '@/cover/coverDesign';
 import { type Family, readBody, refuse } from '../family';
 import { encodePng } from '../pictures/encodePng';
 import { absoluteAddress } from '../pictures/pictures';
@@ -15,7 +16,10 @@ import type { KeptCommunity } from './vkRecords';
 type Sticker = { sticker_id: string; image_b64: string; picture: Points };
 
 /** The account's initial data: designs by community, and colours of the stickers by their ids. */
-export type CoverData = { designs?: Record<string, Design>; stickers?: Record<string, string> };
+export type CoverData = {
+  designs?: Record<string, CoverDesign>;
+  stickers?: Record<string, string>;
+};
 
 type Cover = KeptCommunity['cover'];
 
@@ -24,7 +28,9 @@ const Request = Design.extend({ group_id: z.string().optional() });
 const getCovers = perAccount(({ data }) => {
   const { designs = {}, stickers = {} } = (data.cover ?? {}) as CoverData;
   return {
-    designs: new Map(Object.entries(designs).map(([group, design]) => [Number(group), design])),
+    designs: new Map(
+      Object.entries(designs).map(([group, design]) => [Number(group), Design.parse(design)]),
+    ),
     stickers: Object.entries(stickers).map(([id, color]) => toSticker(id, ball(color))),
     /** Covers from before: the last one that the user has chosen himself, and the first of all. */
     backups: new Map<number, { drawn: Cover; last: Cover; first: Cover }>(),

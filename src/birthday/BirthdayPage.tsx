@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { hasAdminToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
@@ -10,8 +10,9 @@ import {
   type BirthdayConfigRead,
 } from '@/records/settings/birthday';
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
+import { FormPage } from '@/ui/form/FormPage';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { SaveBar } from '@/ui/form/SaveBar';
+import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -19,7 +20,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
@@ -56,11 +56,11 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
   usePersistedRecordEdits(form, () =>
     createEditsStorage('birthday', gid, ({ picked }) => (picked ? [picked] : [])),
   );
-  useLeaveRecordForm(form, undefined, {
-    title: 'Есть несохранённые изменения',
-    message: 'Настройки поздравлений не сохранены. Уйти без сохранения?',
-    leave: 'Не сохранять',
-  });
+  useLeaveRecordForm(
+    form,
+    undefined,
+    toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
+  );
   const waitForPicture = usePictureUpload(form);
   const [isWaiting, setIsWaiting] = useState(false);
   const { value, change } = form;
@@ -78,13 +78,8 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     (!config.enabled || config.period !== value.period || config.post_time !== value.post_time);
 
   return (
-    <KeyboardScreen endsInBar>
-      <ScrollView
-        style={styles.fill}
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={styles.content}
-      >
+    <FormPage form={{ ...form, saving: isWaiting ? 'aloud' : form.saving, save }}>
+      <View style={styles.first}>
         <AppGroup>
           <AppToggle
             title="Поздравления с днём рождения"
@@ -99,69 +94,67 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
             onValueChange={(enabled) => change({ enabled })}
           />
         </AppGroup>
+      </View>
 
-        <SectionLabel>Когда</SectionLabel>
-        <AppGroup>
-          <View style={styles.periods}>
-            <ChipChoice
-              options={PERIODS}
-              chosen={value.period}
-              onChoose={(period) => change({ period })}
-            />
-          </View>
-          <TimeRow value={value.post_time} onChange={(post_time) => change({ post_time })} />
-        </AppGroup>
-        <AppText variant="note" tone="sub" style={styles.note}>
-          Неделя начинается с понедельника, месяц — с 1-го числа. Именинников больше 50 — выйдет
-          несколько постов подряд, но не больше 10 (500 имён). Большому сообществу лучше выбрать
-          «каждый день»: посты короче и никто не останется без поздравления. Вступившие после поста
-          попадут в следующий
-        </AppText>
-        {startsAnew && (
-          <AppText variant="note" aria-live="polite" style={styles.note}>
-            {firstPostHint(value.post_time, now)}
-          </AppText>
-        )}
-
-        <SectionLabel>Текст</SectionLabel>
-        <SettingsCard>
-          <LabelledField
-            label="Текст"
-            isLabelShown={false}
-            multiline
-            autoCapitalize="sentences"
-            autoCorrect
-            max={BIRTHDAY_TEXT_MAX}
-            placeholder={BIRTHDAY_DEFAULT_TEXT}
-            value={value.text}
-            onChangeText={(text) => change({ text })}
-            hint="Пусто — стандартный текст. Список именинников добавится ниже сам"
+      <SectionLabel>Когда</SectionLabel>
+      <AppGroup>
+        <View style={styles.periods}>
+          <ChipChoice
+            options={PERIODS}
+            chosen={value.period}
+            onChoose={(period) => change({ period })}
           />
-        </SettingsCard>
-
-        <SectionLabel>Картинка</SectionLabel>
-        <PictureGroup
-          address={value.image_url}
-          isUploading={value.picked !== null}
-          onPick={(picked) => change({ picked })}
-          onRemove={() => change({ image_url: null })}
-        />
-        <AppText variant="note" tone="sub" style={styles.note}>
-          Картинка выйдет в каждом посте поздравления. Лучше формат 16:9, например 1280×720: так
-          ВКонтакте покажет её в ленте целиком, без обрезки
+        </View>
+        <TimeRow value={value.post_time} onChange={(post_time) => change({ post_time })} />
+      </AppGroup>
+      <AppText variant="note" tone="sub" style={styles.note}>
+        Неделя начинается с понедельника, месяц — с 1-го числа. Именинников больше 50 — выйдет
+        несколько постов подряд, но не больше 10 (500 имён). Большому сообществу лучше выбрать
+        «каждый день»: посты короче и никто не останется без поздравления. Вступившие после поста
+        попадут в следующий
+      </AppText>
+      {startsAnew && (
+        <AppText variant="note" aria-live="polite" style={styles.note}>
+          {firstPostHint(value.post_time, now)}
         </AppText>
+      )}
 
-        <SectionLabel>Журнал</SectionLabel>
-        <RunsList gid={gid} runs={runs} onOpenPost={onOpenPost} />
-      </ScrollView>
-      <SaveBar stays form={{ ...form, saving: isWaiting ? 'aloud' : form.saving, save }} />
-    </KeyboardScreen>
+      <SectionLabel>Текст</SectionLabel>
+      <SettingsCard>
+        <LabelledField
+          label="Текст"
+          isLabelShown={false}
+          multiline
+          autoCapitalize="sentences"
+          autoCorrect
+          max={BIRTHDAY_TEXT_MAX}
+          placeholder={BIRTHDAY_DEFAULT_TEXT}
+          value={value.text}
+          onChangeText={(text) => change({ text })}
+          hint="Пусто — стандартный текст. Список именинников добавится ниже сам"
+        />
+      </SettingsCard>
+
+      <SectionLabel>Картинка</SectionLabel>
+      <PictureGroup
+        address={value.image_url}
+        isUploading={value.picked !== null}
+        onPick={(picked) => change({ picked })}
+        onRemove={() => change({ image_url: null })}
+      />
+      <AppText variant="note" tone="sub" style={styles.note}>
+        Картинка выйдет в каждом посте поздравления. Лучше формат 16:9, например 1280×720: так
+        ВКонтакте покажет её в ленте целиком, без обрезки
+      </AppText>
+
+      <SectionLabel>Журнал</SectionLabel>
+      <RunsList gid={gid} runs={runs} onOpenPost={onOpenPost} />
+    </FormPage>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  content: { paddingTop: Spacing.sm, paddingBottom: Spacing.xxxl },
+  first: { marginTop: Spacing.sm },
   periods: { padding: Spacing.lg },
   note: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
 });

@@ -2,10 +2,7 @@ import Cake from 'lucide-react-native/icons/cake';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
-import { useActiveGroup } from '@/core/community/activeGroup';
-import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
-import { quoteName } from '@/core/community/communityNames';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -14,8 +11,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
-import { ErrorBanner } from '@/ui/list/ErrorBanner';
-import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
+import { GroupRecordLoader } from '@/ui/settings/GroupRecordLoader';
 import { Spacing } from '@/ui/tokens';
 import { BirthdayPage } from './BirthdayPage';
 import { useBirthdayConfig } from './birthdayConfig';
@@ -61,20 +57,13 @@ export function BirthdayScreen({ groupId = '', onBack }: Props) {
 
 type GreetingsProps = { gid: string; onOpenPost: (vkPostId: string) => void };
 
-function Greetings({ gid, onOpenPost }: GreetingsProps) {
-  const { groups } = useActiveGroup();
-  const { data, dataUpdatedAt, error, refetch } = useBirthdayConfig(gid);
-  if (data)
-    return <BirthdayPage gid={gid} read={data} readAt={dataUpdatedAt} onOpenPost={onOpenPost} />;
-  if (!error) return <SettingsSkeleton />;
-  const name = quoteName(findCommunity(groups, gid)?.display_name ?? gid);
-  return (
-    <ErrorBanner
-      message={`Поздравления ${name} не загрузились. ${extractErrorMessage(error)}`}
-      onRetry={() => void refetch()}
-    />
-  );
-}
+const Greetings = ({ gid, onOpenPost }: GreetingsProps) => (
+  <GroupRecordLoader gid={gid} query={useBirthdayConfig(gid)} what="Поздравления">
+    {(read, readAt) => (
+      <BirthdayPage gid={gid} read={read} readAt={readAt} onOpenPost={onOpenPost} />
+    )}
+  </GroupRecordLoader>
+);
 
 /** Within the page, whose unsaved changes would have to go for another overlay. */
 function OpenPost(props: { vkPostId: string; onBack: () => void }) {

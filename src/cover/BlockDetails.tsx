@@ -1,6 +1,5 @@
-import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AppText } from '@/ui/kit/AppText';
+import { Labelled } from '@/ui/form/Labelled';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { Spacing } from '@/ui/tokens';
 import { ColorPicker } from './ColorPicker';
@@ -83,16 +82,6 @@ export function BlockDetails({ block, onUpdate }: Props) {
   );
 }
 
-const Labelled = ({ label, children }: { label: string; children: ReactNode }) => (
-  <View style={styles.labelled}>
-    <AppText variant="note" tone="sub">
-      {label}
-    </AppText>
-    {children}
-  </View>
-);
-
 const styles = StyleSheet.create({
-  labelled: { gap: Spacing.sm },
   signs: { flexDirection: 'row', gap: Spacing.sm },
 });

@@ -1,10 +1,9 @@
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { VariableInsertButton } from '@/post/textEditor/VariableInsertButton';
+import { Labelled } from '@/ui/form/Labelled';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -21,6 +20,7 @@ import { moveEntry, removeEntry, replaceEntry } from './coverDesign';
 import { DirectionPad } from './DirectionPad';
 import { FontSize } from './FontSize';
 import { HideAtPicker } from './HideAtPicker';
+import { MoveButtons } from './MoveButtons';
 import { SignButton } from './SignButton';
 import type { CoverForm } from './useCoverForm';
 
@@ -57,20 +57,12 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
           {name}
         </AppText>
         {total > 1 && (
-          <View style={[styles.line, styles.arrows]}>
-            <IconButton
-              icon={ChevronUp}
-              label={`${name}: выше`}
-              disabled={index === 0}
-              onPress={() => move(-1)}
-            />
-            <IconButton
-              icon={ChevronDown}
-              label={`${name}: ниже`}
-              disabled={index === total - 1}
-              onPress={() => move(1)}
-            />
-          </View>
+          <MoveButtons
+            what={`${name}:`}
+            isFirst={index === 0}
+            isLast={index === total - 1}
+            onMove={move}
+          />
         )}
         <View style={[styles.line, styles.end]}>
           <AppLink
@@ -129,23 +121,22 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
         chosen={block.font_id}
         onChoose={(font_id) => update({ font_id })}
       />
-      <AppText variant="note" tone="sub">
-        {`Позиция: ${block.x_pct}% × ${block.y_pct}%`}
-      </AppText>
-      <View style={styles.position}>
-        <DirectionPad place={block} onMove={update} />
-        <View style={styles.grid}>
-          {PRESETS.map(({ id, label, name, x, y }) => (
-            <SignButton
-              key={id}
-              sign={label}
-              label={name}
-              isChosen={block.x_pct === x && block.y_pct === y}
-              onPress={() => update({ x_pct: x, y_pct: y })}
-            />
-          ))}
+      <Labelled label={`Позиция: ${block.x_pct}% × ${block.y_pct}%`}>
+        <View style={styles.position}>
+          <DirectionPad place={block} onMove={update} />
+          <View style={styles.grid}>
+            {PRESETS.map(({ id, label, name, x, y }) => (
+              <SignButton
+                key={id}
+                sign={label}
+                label={name}
+                isChosen={block.x_pct === x && block.y_pct === y}
+                onPress={() => update({ x_pct: x, y_pct: y })}
+              />
+            ))}
+          </View>
         </View>
-      </View>
+      </Labelled>
       <FontSize value={block.font_size} onChange={(font_size) => update({ font_size })} />
       <View>
         <AppToggle
@@ -167,8 +158,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap', columnGap: Spacing.xs },
   end: { marginLeft: 'auto' },
-  // Without the space around the icons, so that all of it fits into one line.
-  arrows: { marginHorizontal: -Spacing.sm },
   bin: { marginRight: -Spacing.sm },
   apart: { justifyContent: 'space-between' },
   link: { alignSelf: 'center' },

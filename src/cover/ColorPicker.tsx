@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppPress } from '@/ui/kit/AppPress';
-import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -29,10 +29,7 @@ export function ColorPicker({ label, value, onChange }: Props) {
   const { colors } = useAppTheme();
   const chosen = value.slice(0, 7).toLowerCase();
   return (
-    <View style={styles.picker}>
-      <AppText variant="note" tone="sub">
-        {label}
-      </AppText>
+    <Labelled label={label}>
       <View style={styles.swatches}>
         {COLOR_PALETTE.map(({ color, name }) => {
           const isChosen = color === chosen;
@@ -51,14 +48,13 @@ export function ColorPicker({ label, value, onChange }: Props) {
           );
         })}
       </View>
-    </View>
+    </Labelled>
   );
 }
 
 const SWATCH = 40;
 
 const styles = StyleSheet.create({
-  picker: { gap: Spacing.sm },
   // Five in a row, so that lighter shades stand under the full ones.
   swatches: {
     flexDirection: 'row',

@@ -7,6 +7,7 @@ import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { withCommunity } from '@/post/group/withCommunity';
+import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -22,11 +23,7 @@ import { useStickerUpload } from './stickerGallery';
 import type { CoverForm } from './useCoverForm';
 import { useCoverWrites } from './useCoverWrites';
 
-const LEAVE_QUESTION = {
-  title: 'Есть несохранённые изменения',
-  message: 'Обложка не обновлена. Уйти без сохранения?',
-  leave: 'Не сохранять',
-};
+const LEAVE_QUESTION = toUnsavedQuestion('Обложка не обновлена. Уйти без сохранения?');
 
 const RESTORE_QUESTIONS = {
   restore: {

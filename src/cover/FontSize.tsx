@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AppText } from '@/ui/kit/AppText';
+import { Labelled } from '@/ui/form/Labelled';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -18,8 +18,7 @@ export function FontSize({ value, onChange }: Props) {
   const { colors, fills } = useAppTheme();
   const share = (value - MIN_FONT) / (MAX_FONT - MIN_FONT);
   return (
-    <View style={styles.parts}>
-      <AppText variant="note" tone="sub">{`Размер шрифта: ${value}`}</AppText>
+    <Labelled label={`Размер шрифта: ${value}`}>
       <View style={styles.line}>
         <SignButton
           sign="−"
@@ -41,12 +40,11 @@ export function FontSize({ value, onChange }: Props) {
         />
       </View>
       <ChipChoice options={quickSizes} chosen={value} onChoose={onChange} />
-    </View>
+    </Labelled>
   );
 }
 
 const styles = StyleSheet.create({
-  parts: { gap: Spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   bar: { flex: 1, height: 6, borderRadius: Radius.full, overflow: 'hidden' },
   filled: { height: 6 },

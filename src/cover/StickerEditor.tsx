@@ -1,11 +1,10 @@
 import { Image } from 'expo-image';
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import Plus from 'lucide-react-native/icons/plus';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useFontScale } from '@/platform/screen/fontScale';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -22,6 +21,7 @@ import {
   type StickerPlacement,
 } from './coverDesign';
 import { DirectionPad } from './DirectionPad';
+import { MoveButtons } from './MoveButtons';
 import { type GallerySticker, useStickerGallery } from './stickerGallery';
 import type { CoverForm } from './useCoverForm';
 
@@ -170,20 +170,7 @@ function Placement({
           {`${x_pct}% × ${y_pct}% (${scale_pct}%)`}
         </AppText>
         {!(isFirst && isLast) && (
-          <View style={styles.arrows}>
-            <IconButton
-              icon={ChevronUp}
-              label="Стикер выше"
-              disabled={isFirst}
-              onPress={() => onMove(-1)}
-            />
-            <IconButton
-              icon={ChevronDown}
-              label="Стикер ниже"
-              disabled={isLast}
-              onPress={() => onMove(1)}
-            />
-          </View>
+          <MoveButtons what="Стикер" isFirst={isFirst} isLast={isLast} onMove={onMove} />
         )}
         <IconButton
           icon={Trash2}
@@ -203,14 +190,13 @@ function Placement({
           />
         </View>
       </View>
-      <AppText variant="note" tone="sub">
-        Масштаб
-      </AppText>
-      <ChipChoice
-        options={scales}
-        chosen={scale_pct}
-        onChoose={(chosen) => onUpdate({ scale_pct: chosen })}
-      />
+      <Labelled label="Масштаб">
+        <ChipChoice
+          options={scales}
+          chosen={scale_pct}
+          onChoose={(chosen) => onUpdate({ scale_pct: chosen })}
+        />
+      </Labelled>
     </View>
   );
 }
@@ -222,8 +208,6 @@ const styles = StyleSheet.create({
   thumbnail: { width: 56, height: 56, padding: 4, borderRadius: Radius.md },
   placement: { gap: Spacing.md, padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
   small: { width: 32, height: 32 },
-  // Without the space around the icons, so that the sticker's place fits into one line.
-  arrows: { flexDirection: 'row', marginHorizontal: -Spacing.sm },
   bin: { marginRight: -Spacing.sm },
   mono: { fontFamily: FontFamily.mono },
   place: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.md },

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { RefreshControlProps } from 'react-native';
 import { SaveBar } from '@/ui/form/SaveBar';
-import { askToDiscard } from '@/ui/form/useLeaveGuard';
+import { askToDiscard, toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
@@ -32,11 +32,12 @@ export function SettingsSubScreen({ guard = true, onBack, ...layout }: Props) {
       form.resetToSaved();
       onBack();
     };
-    askToDiscard(discard, {
-      title: 'Есть несохранённые изменения',
-      message: 'Несохранённые правки настроек будут отменены — не только на этом экране. Уйти?',
-      leave: 'Не сохранять',
-    });
+    askToDiscard(
+      discard,
+      toUnsavedQuestion(
+        'Несохранённые правки настроек будут отменены — не только на этом экране. Уйти?',
+      ),
+    );
   }
   useBackPress(leave);
 

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import type { BanTerm } from '@/records/settings/guard';
 import { getVisibleText } from '@/text/parseContentText';
+import { Labelled } from '@/ui/form/Labelled';
 import { cutText } from '@/ui/format/cutText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -94,14 +95,11 @@ function Question({ target, onClose }: QuestionProps) {
         )}
       </View>
       {canBan && (
-        <View style={styles.ban}>
-          <AppText variant="note" weight="medium" tone="sub">
-            Заблокировать автора
-          </AppText>
+        <Labelled label="Заблокировать автора">
           <BanOffer gid={gid} ownerId={author.id}>
             <OptionalBanTermChips value={chosen} onChange={setChosen} disabled={isBusy} />
           </BanOffer>
-        </View>
+        </Labelled>
       )}
       <AppButton
         title={term ? `Удалить и заблокировать ${termLabel(term)}` : 'Удалить'}
@@ -116,5 +114,4 @@ function Question({ target, onClose }: QuestionProps) {
 
 const styles = StyleSheet.create({
   question: { gap: Spacing.lg },
-  ban: { gap: Spacing.sm },
 });

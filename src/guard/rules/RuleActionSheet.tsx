@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { OptionalBanTermChips } from '@/comments/ban/BanTermChips';
 import type { RuleAction } from '@/records/settings/guard';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
@@ -51,10 +52,7 @@ export function RuleActionSheet({ edited, onClose }: Props) {
                 onChange={(reply) => onChange({ ...action, reply })}
                 showWordVar={showWordVar}
               />
-              <View style={styles.ban}>
-                <AppText variant="note" weight="medium" tone="sub">
-                  Блокировать автора
-                </AppText>
+              <Labelled label="Блокировать автора">
                 <OptionalBanTermChips
                   value={action.ban}
                   onChange={(ban) =>
@@ -65,7 +63,7 @@ export function RuleActionSheet({ edited, onClose }: Props) {
                     })
                   }
                 />
-              </View>
+              </Labelled>
               {action.ban && (
                 <AppToggle
                   nested
@@ -87,5 +85,4 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   title: { flex: 1 },
   fields: { gap: Spacing.lg },
-  ban: { gap: Spacing.sm },
 });

@@ -1,19 +1,19 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { GuardConfigRead } from '@/records/settings/guard';
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
-import { SaveBar } from '@/ui/form/SaveBar';
+import { FormPage } from '@/ui/form/FormPage';
+import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { Spacing } from '@/ui/tokens';
 import { ActionRow } from './ActionRow';
 import { type EditTarget, editedAction } from './editedAction';
@@ -45,11 +45,11 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
     readAt,
   );
   usePersistedRecordEdits(form, () => createEditsStorage('guard', gid));
-  useLeaveRecordForm(form, undefined, {
-    title: 'Есть несохранённые изменения',
-    message: 'Правила не сохранены. Уйти без сохранения?',
-    leave: 'Не сохранять',
-  });
+  useLeaveRecordForm(
+    form,
+    undefined,
+    toUnsavedQuestion('Правила не сохранены. Уйти без сохранения?'),
+  );
   const [target, setTarget] = useState<EditTarget>();
   const { value, change } = form;
   const group = { form: value, change, onEdit: setTarget };
@@ -66,13 +66,8 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
   }
 
   return (
-    <KeyboardScreen endsInBar>
-      <ScrollView
-        style={styles.fill}
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={styles.content}
-      >
+    <>
+      <FormPage form={{ ...form, save }}>
         <SectionLabel>Модератор Razude</SectionLabel>
         <AppGroup>
           <AppToggle
@@ -113,18 +108,15 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
           Комментарии администраторов и редакторов не удаляются. Обсуждения тоже под присмотром,
           комментарии к фото — нет
         </AppText>
-      </ScrollView>
-      <SaveBar stays form={{ ...form, save }} />
+      </FormPage>
       <RuleActionSheet
         edited={target && editedAction(target, group)}
         onClose={() => setTarget(undefined)}
       />
-    </KeyboardScreen>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  content: { paddingBottom: Spacing.xxxl },
   note: { marginHorizontal: Spacing.lg, marginTop: Spacing.md },
 });

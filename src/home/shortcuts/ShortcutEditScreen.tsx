@@ -11,6 +11,7 @@ import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { LongField } from '@/ui/form/LongField';
+import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { cutText } from '@/ui/format/cutText';
 import { AppText } from '@/ui/kit/AppText';
 import { useBackPress } from '@/ui/layout/useBackPress';
@@ -41,11 +42,7 @@ export function ShortcutEditScreen(props: Props) {
   return form ? <Form {...props} form={form} /> : null;
 }
 
-const QUESTION = {
-  title: 'Есть несохранённые изменения',
-  message: 'Ярлык не сохранён. Уйти без сохранения?',
-  leave: 'Не сохранять',
-};
+const QUESTION = toUnsavedQuestion('Ярлык не сохранён. Уйти без сохранения?');
 
 function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
   const fields = useStore(form.store);

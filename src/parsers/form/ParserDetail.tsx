@@ -4,6 +4,7 @@ import { useSettings } from '@/core/settings/settings';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
+import { Labelled } from '@/ui/form/Labelled';
 import { LongField } from '@/ui/form/LongField';
 import { SaveBar } from '@/ui/form/SaveBar';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
@@ -90,14 +91,11 @@ export function ParserDetail({ parser, onBack }: Props) {
               max={255}
             />
           ) : (
-            <View style={styles.field}>
-              <AppText variant="note" weight="medium" tone="sub">
-                URL источника
-              </AppText>
+            <Labelled label="URL источника" gap={Spacing.xs}>
               <AppText numberOfLines={2} selectable>
                 {parser.source_url}
               </AppText>
-            </View>
+            </Labelled>
           )}
         </View>
         {!isVk && (
@@ -127,5 +125,4 @@ export function ParserDetail({ parser, onBack }: Props) {
 
 const styles = StyleSheet.create({
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
-  field: { gap: Spacing.xs },
 });

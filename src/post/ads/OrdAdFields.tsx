@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { serviceNow } from '@/records/serviceClock';
+import { Labelled } from '@/ui/form/Labelled';
 import { formatDate } from '@/ui/format/formatDate';
 import { pickerToDatePart } from '@/ui/format/scheduleDates';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -92,22 +93,20 @@ function Advertiser(props: OptionProps) {
         placeholder="1234567890"
         inputMode="numeric"
       />
-      <View style={styles.field}>
-        <Label text="Тип рекламодателя" />
+      <Labelled label="Тип рекламодателя" gap={Spacing.xs}>
         <ChipChoice
           options={ADVERTISER_TYPES}
           chosen={post.ord_advertiser_type ?? 'ip'}
           onChoose={(type) => onChange({ ord_advertiser_type: type })}
         />
-      </View>
+      </Labelled>
       <OrdTextField
         {...props}
         name="ord_contract_number"
         label="№ договора (необязательно)"
         placeholder="12/2026"
       />
-      <View style={styles.field}>
-        <Label text="Дата договора *" />
+      <Labelled label="Дата договора *" gap={Spacing.xs}>
         <View style={styles.line}>
           <PickerField
             label="Дата договора"
@@ -118,7 +117,7 @@ function Advertiser(props: OptionProps) {
             onPick={(picked) => onChange({ ord_contract_date: pickerToDatePart(picked) })}
           />
         </View>
-      </View>
+      </Labelled>
       <OrdTextField
         {...props}
         name="ord_contract_amount"
@@ -168,12 +167,6 @@ function describeForm({ attachments = [] }: OptionProps['post']) {
   return ['текст', ...media.map(([, name]) => name)].join(' + ');
 }
 
-const Label = ({ text }: { text: string }) => (
-  <AppText variant="note" weight="medium" tone="sub">
-    {text}
-  </AppText>
-);
-
 const Note = ({ text }: { text: string }) => (
   <AppText variant="note" tone="sub" selectable>
     {text}
@@ -188,6 +181,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   head: { gap: Spacing.sm },
-  field: { gap: Spacing.xs },
   line: { flexDirection: 'row' },
 });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Labelled } from '@/ui/form/Labelled';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
@@ -32,10 +33,7 @@ export function OrdTextField({
   const value = post[name] ?? '';
   const problem = ordTextProblem(name, value);
   return (
-    <View style={styles.block}>
-      <AppText variant="note" weight="medium" tone="sub">
-        {label}
-      </AppText>
+    <Labelled label={label} gap={Spacing.xs}>
       <View style={styles.line}>
         <AppInput
           value={value}
@@ -54,12 +52,11 @@ export function OrdTextField({
           {problem}
         </AppText>
       )}
-    </View>
+    </Labelled>
   );
 }
 
 const styles = StyleSheet.create({
-  block: { gap: Spacing.xs },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   field: { flexGrow: 1, flexShrink: 1, flexBasis: 140, minWidth: 0 },
 });

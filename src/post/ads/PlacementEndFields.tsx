@@ -2,6 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { serviceNow } from '@/records/serviceClock';
+import { Labelled } from '@/ui/form/Labelled';
 import { formatDate } from '@/ui/format/formatDate';
 import {
   localToUTCISO,
@@ -38,10 +39,7 @@ export function PlacementEndFields({ post, onChange }: Pick<OptionProps, 'post' 
   }
 
   return (
-    <View style={styles.block}>
-      <AppText variant="note" weight="medium" tone="sub">
-        Окончание размещения (необязательно)
-      </AppText>
+    <Labelled label="Окончание размещения (необязательно)" gap={Spacing.xs}>
       <View style={styles.line}>
         <PickerField
           label="Дата окончания размещения"
@@ -80,11 +78,10 @@ export function PlacementEndFields({ post, onChange }: Pick<OptionProps, 'post' 
           {problem ?? 'Пост будет автоматически удалён из VK в это время.'}
         </AppText>
       )}
-    </View>
+    </Labelled>
   );
 }
 
 const styles = StyleSheet.create({
-  block: { gap: Spacing.xs },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
 });

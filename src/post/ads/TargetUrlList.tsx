@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { VK_DOMAIN } from '@/core/vkHosts';
+import { Labelled } from '@/ui/form/Labelled';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -48,10 +49,10 @@ export function TargetUrlList({ post, text, onType, onBlur }: Props) {
   }
 
   return (
-    <View style={styles.block}>
-      <AppText variant="note" weight="medium" tone="sub">
-        {`Целевые ссылки · ${list ? 'вручную' : 'авто из текста поста'}`}
-      </AppText>
+    <Labelled
+      label={`Целевые ссылки · ${list ? 'вручную' : 'авто из текста поста'}`}
+      gap={Spacing.xs}
+    >
       {shown.length === 0 && (
         <AppText variant="note" tone="sub">
           Ссылок нет. Если реклама ведёт на сайт/группу — добавьте ссылку.
@@ -93,7 +94,7 @@ export function TargetUrlList({ post, text, onType, onBlur }: Props) {
           onPress={() => changeList(null)}
         />
       )}
-    </View>
+    </Labelled>
   );
 }
 
@@ -124,7 +125,6 @@ function useFoundUrls(text: DraftText): string[] {
 }
 
 const styles = StyleSheet.create({
-  block: { gap: Spacing.xs },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   fill: { flex: 1, minWidth: 0 },
 });

@@ -11,6 +11,7 @@ import {
 } from '@/drafts/media/pollForm';
 import { serviceNow } from '@/records/serviceClock';
 import { FormSheet } from '@/ui/form/FormSheet';
+import { Labelled } from '@/ui/form/Labelled';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { formatDate } from '@/ui/format/formatDate';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -80,10 +81,7 @@ function Fields({ form, isBusy, change }: FieldsProps) {
         editable={!isBusy}
         nested={false}
       />
-      <View style={styles.group}>
-        <AppText variant="note" weight="medium" tone="sub">
-          {`Варианты ответа (${answers.length}/${MAX_ANSWERS})`}
-        </AppText>
+      <Labelled label={`Варианты ответа (${answers.length}/${MAX_ANSWERS})`}>
         {answers.map((answer, index) => (
           <Answer
             // biome-ignore lint/suspicious/noArrayIndexKey: answers can be equal, only the index is unique.
@@ -114,7 +112,7 @@ function Fields({ form, isBusy, change }: FieldsProps) {
             </AppText>
           </AppPress>
         )}
-      </View>
+      </Labelled>
       <View>
         <CheckRow
           label="Анонимный"
@@ -200,7 +198,6 @@ function LastDay({ day, disabled, onChange }: LastDayProps) {
 }
 
 const styles = StyleSheet.create({
-  group: { gap: Spacing.sm },
   answer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   fill: { flex: 1, minWidth: 0 },
   add: {

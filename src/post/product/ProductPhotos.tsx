@@ -11,6 +11,7 @@ import {
   type ProductForm,
   type ProductPhoto,
 } from '@/drafts/media/productForm';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -36,10 +37,7 @@ export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Pr
   }
 
   return (
-    <View style={styles.group}>
-      <AppText variant="note" weight="medium" tone="sub">
-        {`Фото товара (${photos.length}/${MAX_PRODUCT_PHOTOS})`}
-      </AppText>
+    <Labelled label={`Фото товара (${photos.length}/${MAX_PRODUCT_PHOTOS})`}>
       <ScrollView
         horizontal
         keyboardShouldPersistTaps="handled"
@@ -69,7 +67,7 @@ export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Pr
           </AppPress>
         )}
       </ScrollView>
-    </View>
+    </Labelled>
   );
 }
 
@@ -126,7 +124,6 @@ function Photo({ photo, number, isUploading, disabled, onRemove, onRetry }: Phot
 const SIZE = 72;
 
 const styles = StyleSheet.create({
-  group: { gap: Spacing.sm },
   strip: { gap: Spacing.sm },
   tile: { width: SIZE, height: SIZE, borderRadius: Radius.md, overflow: 'hidden' },
   add: { alignItems: 'center', borderWidth: 1, borderStyle: 'dashed' },

@@ -4,6 +4,7 @@ import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isBlankProduct, type ProductForm, toNewProduct } from '@/drafts/media/productForm';
 import { FormSheet } from '@/ui/form/FormSheet';
+import { Labelled } from '@/ui/form/Labelled';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { LongField } from '@/ui/form/LongField';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -132,10 +133,7 @@ function Categories({ api, groupId, chosen, disabled, onChoose }: CategoriesProp
   }, [isUnchosen]);
 
   return (
-    <View style={styles.group}>
-      <AppText variant="note" weight="medium" tone="sub">
-        Категория
-      </AppText>
+    <Labelled label="Категория">
       {query.data ? (
         <FlatList
           horizontal
@@ -164,12 +162,11 @@ function Categories({ api, groupId, chosen, disabled, onChoose }: CategoriesProp
       ) : (
         <ActivityIndicator color={ink.accent} style={styles.loading} />
       )}
-    </View>
+    </Labelled>
   );
 }
 
 const styles = StyleSheet.create({
-  group: { gap: Spacing.sm },
   description: { minHeight: 84 },
   chips: { gap: Spacing.sm },
   loading: { alignSelf: 'flex-start' },

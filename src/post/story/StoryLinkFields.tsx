@@ -2,6 +2,7 @@ import Link from 'lucide-react-native/icons/link';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
+import { Labelled } from '@/ui/form/Labelled';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -66,10 +67,7 @@ export function StoryLinkFields({ draft, onChange, supported, isFixed }: Props) 
         </AppGroup>
       </View>
       {isOn && !isFixed && (
-        <View style={styles.address}>
-          <AppText variant="note" weight="medium" tone="sub">
-            Адрес
-          </AppText>
+        <Labelled label="Адрес" gap={Spacing.xs}>
           <AppInput
             value={address ?? ''}
             onChangeText={(typed) => onChange({ story_link_url: sanitizeText(typed) })}
@@ -82,7 +80,7 @@ export function StoryLinkFields({ draft, onChange, supported, isFixed }: Props) 
               {problem}
             </AppText>
           )}
-        </View>
+        </Labelled>
       )}
       <MenuSheet
         value={isPicking || undefined}
@@ -108,5 +106,4 @@ const styles = StyleSheet.create({
   fields: { gap: Spacing.sm },
   // `AppGroup` has a margin of its own, so the screen's padding is undone.
   group: { marginHorizontal: -Spacing.lg },
-  address: { gap: Spacing.xs },
 });

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import type { GroupDraft } from '@/core/settings/settingsForm';
+import { Labelled } from '@/ui/form/Labelled';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppPress } from '@/ui/kit/AppPress';
-import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -82,10 +82,7 @@ type SwatchesProps = {
 function Swatches({ label, colors, chosen, onChoose }: SwatchesProps) {
   const theme = useAppTheme();
   return (
-    <View style={styles.choice}>
-      <AppText variant="note" weight="medium" tone="sub">
-        {label}
-      </AppText>
+    <Labelled label={label}>
       <View style={styles.swatches}>
         {colors.map(({ value, name }) => {
           const isChosen = value === chosen;
@@ -105,13 +102,12 @@ function Swatches({ label, colors, chosen, onChoose }: SwatchesProps) {
           );
         })}
       </View>
-    </View>
+    </Labelled>
   );
 }
 
 const styles = StyleSheet.create({
   fields: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
-  choice: { gap: Spacing.sm },
   swatches: { flexDirection: 'row', gap: Spacing.lg },
   swatch: { width: 36, height: 36, borderRadius: Radius.full, borderWidth: 1 },
 });

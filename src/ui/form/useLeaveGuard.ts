@@ -17,6 +17,13 @@ export function useLeaveGuard(question: LeaveQuestion, onBack: (() => void) | un
 
 export type DiscardTexts = { title?: string; message?: string; leave?: string };
 
+/** The question of a page with "Сохранить"; `message` says what isn't saved. */
+export const toUnsavedQuestion = (message: string): DiscardTexts => ({
+  title: 'Есть несохранённые изменения',
+  message,
+  leave: 'Не сохранять',
+});
+
 /** The usual question of a leave guard. */
 export function askToDiscard(
   leave: () => void,

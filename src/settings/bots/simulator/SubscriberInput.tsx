@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SimulateRequest } from '@/records/bot/botRuns';
 import type { BotStep } from '@/records/bot/botScenario';
+import { Labelled } from '@/ui/form/Labelled';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
-import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
@@ -34,10 +34,7 @@ export function SubscriberInput({ step, busy, onSend }: Props) {
   // What is typed after the press stays.
   const send = () => onSend({ text }, text, () => setText((now) => (now === text ? '' : now)));
   return (
-    <View style={styles.area}>
-      <AppText variant="note" weight="medium" tone="sub">
-        Ответьте как подписчик
-      </AppText>
+    <Labelled label="Ответьте как подписчик">
       <AppInput
         nested
         multiline
@@ -68,11 +65,10 @@ export function SubscriberInput({ step, busy, onSend }: Props) {
           />
         )}
       </View>
-    </View>
+    </Labelled>
   );
 }
 
 const styles = StyleSheet.create({
-  area: { gap: Spacing.sm },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
 });

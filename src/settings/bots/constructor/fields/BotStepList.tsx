@@ -3,6 +3,7 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import type { BotScenario, BotStep } from '@/records/bot/botScenario';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -28,10 +29,7 @@ export function BotStepList({ scenario, onEdit, onAdd }: Props) {
   const { steps } = scenario;
   const isFull = steps.length >= MAX_STEPS;
   return (
-    <View style={styles.list}>
-      <AppText variant="note" weight="medium" tone="sub">
-        Вопросы
-      </AppText>
+    <Labelled label="Вопросы">
       {steps.map((step, index) => (
         <Step
           key={step.id}
@@ -47,7 +45,7 @@ export function BotStepList({ scenario, onEdit, onAdd }: Props) {
           Можно добавить до 10 вопросов
         </AppText>
       )}
-    </View>
+    </Labelled>
   );
 }
 
@@ -116,7 +114,6 @@ function Step({ scenario, step, index, onEdit }: StepProps) {
 }
 
 const styles = StyleSheet.create({
-  list: { gap: Spacing.sm },
   row: { flexDirection: 'row', alignItems: 'center' },
   step: {
     flex: 1,
