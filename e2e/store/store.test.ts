@@ -26,10 +26,14 @@ async function openStore(page: Page) {
   await button(page, 'Магазин парсеров').click();
 }
 
-async function openOrder(page: Page, name: string | RegExp) {
+async function openOrders(page: Page) {
   await openTab(page, 'Ещё');
   await button(page, 'Инструменты').click();
   await button(page, 'Заказы парсеров').click();
+}
+
+async function openOrder(page: Page, name: string | RegExp) {
+  await openOrders(page);
   await button(page, name).click();
 }
 
@@ -290,7 +294,7 @@ test.describe('a new order', () => {
     await expect(reason).toHaveValue('Не берём!ся');
     expect((await orders(account))[0]?.status).toBe('accepted');
 
-    await openOrder(desk, /Рынок/);
+    await openOrders(desk);
     await expect(desk.getByText(/^Отказ по заказу «Рынок» не отправлен.*скопирован/)).toBeVisible();
     await expect
       .poll(() => desk.evaluate(() => JSON.stringify(localStorage).includes('Не берём!ся')))
