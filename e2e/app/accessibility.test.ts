@@ -34,17 +34,19 @@ for (const [name, [tab, ...steps]] of Object.entries(screens)) {
     for (const step of steps) await step(page);
     await page.waitForLoadState('networkidle');
     await page.evaluate(axe.source);
-    const found = await page.evaluate(async () => {
-      const { violations } = await (globalThis as unknown as { axe: typeof axe }).axe.run(
-        // The colour of the tabs that aren't open is given.
-        { exclude: ['[role=tab][aria-selected=false]'] },
-        // This rule compares signs instead of words: a comma before a row's second line is a mismatch.
-        { rules: { 'label-content-name-mismatch': { enabled: false } } },
-      );
-      return violations
-        .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-        .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
-    });
-    expect(found).toEqual([]);
+    const findSerious = () =>
+      page.evaluate(async () => {
+        const { violations } = await (globalThis as unknown as { axe: typeof axe }).axe.run(
+          // The colour of the tabs that aren't open is given.
+          { exclude: ['[role=tab][aria-selected=false]'] },
+          // This rule compares signs instead of words: a comma before a row's second line is a mismatch.
+          { rules: { 'label-content-name-mismatch': { enabled: false } } },
+        );
+        return violations
+          .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+          .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+      });
+    // A page that is still moving in is paler.
+    await expect.poll(findSerious).toEqual([]);
   });
 }

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { pickerToTimePart } from '@/ui/format/scheduleDates';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
-import { dateToTime, timeToDate } from './birthdayTexts';
+import { timeToDate } from './birthdayTexts';
 
 type Props = { value: string; onChange: (time: string) => void };
 
@@ -30,7 +31,7 @@ export function TimeRow({ value, onChange }: Props) {
           is24Hour
           onChange={(_event, chosen) => {
             setIsPicking(false);
-            if (chosen) onChange(dateToTime(chosen));
+            if (chosen) onChange(pickerToTimePart(chosen));
           }}
         />
       )}

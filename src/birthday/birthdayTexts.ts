@@ -1,5 +1,5 @@
 import type { BirthdayConfig, BirthdayPeriod, BirthdayRun } from '@/records/settings/birthday';
-import { pluralize, twoDigits } from '@/ui/format/formatNumber';
+import { pluralize } from '@/ui/format/formatNumber';
 
 const EVERY_DAY = { value: 'day', label: 'Каждый день', summary: 'Каждый день' } as const;
 
@@ -74,9 +74,6 @@ export function timeToDate(time: string, base = new Date()): Date {
   date.setHours(Number(hours), Number(minutes), 0, 0);
   return date;
 }
-
-export const dateToTime = (date: Date) =>
-  `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 
 /** When the first greeting after a change of the schedule goes out. */
 export function firstPostHint(time: string, now: Date): string {

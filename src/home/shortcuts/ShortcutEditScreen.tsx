@@ -1,9 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
+import { useWriteAndClose } from '@/drafts/useWriteAndClose';
 import { useParsersList } from '@/parsers/data/parsers';
 import { useTemplatesList } from '@/post/templates/templates';
 import type { Shortcut } from '@/records/shortcuts';
@@ -17,7 +17,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
-import { useMounted } from '@/ui/useMounted';
 import { ChoiceList } from './ChoiceList';
 import { ShortcutTypePicker } from './ShortcutTypePicker';
 import {
@@ -47,8 +46,7 @@ const QUESTION = toUnsavedQuestion('Ярлык не сохранён. Уйти �
 function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
   const fields = useStore(form.store);
   const { change } = form;
-  const [isBusy, setIsBusy] = useState(false);
-  const isOpen = useMounted();
+  const { isBusy, writeAndClose } = useWriteAndClose(form, onBack);
   const { shortcuts } = useShortcutsList();
   const { groups } = useActiveGroup();
   const parsers = useParsersList();
@@ -65,24 +63,17 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
   // Registered after `useLeaveForm`, because the newest listener is asked first.
   useBackPress(canChooseType ? chooseTypeAnew : undefined);
 
-  async function save() {
+  function save() {
     const written = form.store.getState();
     const label = written.label.trim();
     const choices = { parsers: parsers.data, templates: templates.data?.items, groups };
     const params = toParams(written, choices, shortcut);
     const body = { shortcut_type: written.type, label, params, sort_order: shortcuts.length };
-    setIsBusy(true);
-    // Both mutations show their errors themselves.
-    const isDone = await (shortcut
-      ? update({ id: shortcut.id, patch: { label, params } })
-      : create({ body, ...form.extra, flush: form.flush })
-    ).then(
-      () => true,
-      () => false,
+    return writeAndClose(() =>
+      shortcut
+        ? update({ id: shortcut.id, patch: { label, params } })
+        : create({ body, ...form.extra, flush: form.flush }),
     );
-    if (isDone) void form.finish();
-    setIsBusy(false);
-    if (isDone && isOpen.current) onBack();
   }
 
   const isOneTooMany = !shortcut && shortcuts.length >= MAX_SHORTCUTS;

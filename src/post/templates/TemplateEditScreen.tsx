@@ -7,6 +7,7 @@ import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
+import { useWriteAndClose } from '@/drafts/useWriteAndClose';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -16,7 +17,6 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
-import { useMounted } from '@/ui/useMounted';
 import { mediaApi } from '../media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '../media/MediaEditor';
 import {
@@ -46,30 +46,17 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
   const fields = useStore(form.store);
   const { change } = form;
   const [isUploading, setIsUploading] = useState(false);
-  const [isBusy, setIsBusy] = useState(false);
-  const isOpen = useMounted();
+  const { isBusy, writeAndClose } = useWriteAndClose(form, onBack);
   const create = useCreateTemplate().mutateAsync;
   const update = useUpdateTemplate().mutateAsync;
   const remove = useDeleteTemplate().mutateAsync;
 
   const leave = useLeaveForm(form, onBack, { isSaving: isBusy, isUploading });
 
-  async function close(write: () => Promise<unknown>) {
-    setIsBusy(true);
-    // The mutation has shown the error.
-    const isDone = await write().then(
-      () => true,
-      () => false,
-    );
-    if (isDone) void form.finish();
-    setIsBusy(false);
-    if (isDone && isOpen.current) onBack();
-  }
-
   async function save() {
     if (!(await media.current?.confirmComplete())) return;
     const written = toSentFields(form.store.getState());
-    await close(() =>
+    await writeAndClose(() =>
       template
         ? // Only the changed fields, so that changes from another device stay.
           update({ id: template.id, patch: getChangedFields(written, form.start) })
@@ -84,7 +71,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
       yes: 'Удалить',
       isDestructive: true,
     });
-    if (isAgreed) await close(() => remove(id));
+    if (isAgreed) await writeAndClose(() => remove(id));
   }
 
   const isBlank = !fields.title.trim() || !fields.text.trim();

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { describeNamesake } from '@/core/community/communityNames';
 import { communityName } from '@/records/settings/communityName';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -27,29 +28,27 @@ export function CommentsPageSection() {
         «Сохранить»
       </AppText>
       <SettingsCard>
-        <AppText variant="note" weight="medium" tone="sub">
-          Сообщество
-        </AppText>
-        <ChipChoice
-          options={[
-            { value: null, label: 'Авто' },
-            ...form.groups.map((group) => {
-              const name = communityName(group);
-              const id = describeNamesake(group.group_id, name, names);
-              return { value: group.group_id, label: id ? `${name}, ${id}` : name };
-            }),
-          ]}
-          chosen={form.commentsGroupId}
-          onChoose={(id) => setField('commentsGroupId', id)}
-        />
-        <AppText variant="note" weight="medium" tone="sub">
-          Период
-        </AppText>
-        <ChipChoice
-          options={COMMENTS_DAYS_OPTIONS}
-          chosen={form.commentsDays}
-          onChoose={(days) => setField('commentsDays', days)}
-        />
+        <Labelled label="Сообщество">
+          <ChipChoice
+            options={[
+              { value: null, label: 'Авто' },
+              ...form.groups.map((group) => {
+                const name = communityName(group);
+                const id = describeNamesake(group.group_id, name, names);
+                return { value: group.group_id, label: id ? `${name}, ${id}` : name };
+              }),
+            ]}
+            chosen={form.commentsGroupId}
+            onChoose={(id) => setField('commentsGroupId', id)}
+          />
+        </Labelled>
+        <Labelled label="Период">
+          <ChipChoice
+            options={COMMENTS_DAYS_OPTIONS}
+            chosen={form.commentsDays}
+            onChoose={(days) => setField('commentsDays', days)}
+          />
+        </Labelled>
       </SettingsCard>
     </>
   );

@@ -37,13 +37,10 @@ export async function publishPinned(
   if (!id) return { failure: problem, isFinished: true };
   const post = createPostStub(groupId, ownerId, id);
 
-  async function deleteAgain(failure: unknown): Promise<Outcome> {
-    const { now } = await writePost(vk, post, 'delete').catch((error) => {
-      if (isCancel(error)) throw error;
-      return { now: post };
-    });
-    return { failure, isFinished: now === undefined };
-  }
+  const deleteAgain = async (failure: unknown): Promise<Outcome> => ({
+    failure,
+    isFinished: await tryToDelete(vk, post),
+  });
 
   if (problem) return deleteAgain(problem);
   try {
@@ -71,3 +68,13 @@ const PIN_UNKNOWN_TEXT =
 
 const OTHER_PINNED_TEXT =
   'Тем временем закрепили другой пост, и ваш снят со стены. Текст здесь: нажмите ещё раз, если нужен он.';
+
+/** False if the post is still there, or may be. */
+export const tryToDelete = (vk: VkProxyClient, post: CommunityPost): Promise<boolean> =>
+  writePost(vk, post, 'delete').then(
+    ({ now }) => now === undefined,
+    (error) => {
+      if (isCancel(error)) throw error;
+      return false;
+    },
+  );

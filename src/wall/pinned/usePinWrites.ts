@@ -25,7 +25,7 @@ import {
   pinnedEditorText,
   refetchPinned,
 } from './pinnedPost';
-import { publishPinned } from './publishPinned';
+import { publishPinned, tryToDelete } from './publishPinned';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
@@ -200,11 +200,7 @@ async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, id
   let hasRemaining = false;
   for (const id of ids) {
     const post = createPostStub(groupId, ownerId, id);
-    const { now } = await writePost(vk, post, 'delete').catch((error) => {
-      if (isCancel(error)) throw error;
-      return { now: post };
-    });
-    hasRemaining ||= now !== undefined;
+    if (!(await tryToDelete(vk, post))) hasRemaining = true;
   }
   return hasRemaining;
 }
