@@ -2,16 +2,14 @@ import { later } from '../later';
 import { submitWaitingReport } from '../ord';
 import { getVk } from '../vk/getVk';
 import { visitors } from '../vk/visitors';
+import { findNewestPost } from '../vk/wallRecords';
 import type { Account, World } from '../world';
 import { KITCHEN, TOWN } from './communities';
 import { correctRecipe } from './teams';
 
 /** What others do in the demo account, so many seconds after the start. */
 export function demoLife(world: World, account: Account) {
-  const findNewest = (group: number) =>
-    getVk(account)
-      .posts.filter(({ owner_id }) => owner_id === -group)
-      .reduce((a, b) => (b.date > a.date ? b : a));
+  const findNewest = (group: number) => findNewestPost(getVk(account).posts, group);
 
   later(account, 45, () => correctRecipe(world, account));
   later(account, 60, () =>

@@ -2,6 +2,7 @@ import type { CommentGuardConfig } from '@/records/settings/guard';
 import type { KeptEvent } from '../guard/journal';
 import type { Ban } from '../vk/bans';
 import { unixTime } from '../vk/vkRecords';
+import { findNewestPost } from '../vk/wallRecords';
 import { COAST, KITCHEN, TOWN } from './communities';
 import { demoPeople, FIRST_PERSON } from './people';
 import { demoWalls } from './walls/demoWalls';
@@ -107,9 +108,7 @@ const caught: Caught[] = [
 export const demoJournal = (): Partial<KeptEvent>[] => {
   const { posts } = demoWalls();
   return caught.map(({ ago, person, group = TOWN, ...event }, index) => {
-    const post = posts
-      .filter(({ owner_id }) => owner_id === -group)
-      .reduce((a, b) => (b.date > a.date ? b : a));
+    const post = findNewestPost(posts, group);
     const { id, first_name, last_name } = demoPeople()[person] ?? {};
     return {
       group_id: String(group),

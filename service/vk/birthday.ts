@@ -21,7 +21,7 @@ const toDay = (time: number) => new Date(time).toISOString().slice(0, 10);
 /** The runs by community, the newest first. */
 const getRuns = perAccount(() => new Map<number, BirthdayRun[]>());
 
-export const listRuns = (account: Account, group: number) => getRuns(account).get(group) ?? [];
+const listRuns = (account: Account, group: number) => getRuns(account).get(group) ?? [];
 
 export function addRun(
   account: Account,

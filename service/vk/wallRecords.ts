@@ -26,3 +26,7 @@ export const wallComment = (
     likes: { count: 0, user_likes: 0, can_like: 1 },
     ...fields,
   }) satisfies KeptComment;
+
+/** The newest post of a community. */
+export const findNewestPost = (posts: readonly KeptPost[], group: number) =>
+  posts.filter(({ owner_id }) => owner_id === -group).reduce((a, b) => (b.date > a.date ? b : a));

@@ -27,7 +27,7 @@ export type CoverBlock = {
 export const MAX_BLOCKS = 9;
 export const MIN_FONT = 20;
 export const MAX_FONT = 128;
-export const DEFAULT_FONT = 32;
+const DEFAULT_FONT = 32;
 /** Percent by which a press on an arrow moves a text or a sticker. */
 export const STEP = 5;
 

@@ -21,7 +21,7 @@ import {
 import { type CoverForm, markWritten } from './useCoverForm';
 
 /** "restore" brings back the cover from before the design, "restore-pristine" the very first one. */
-export type CoverWrite = 'update' | 'restore' | 'restore-pristine';
+type CoverWrite = 'update' | 'restore' | 'restore-pristine';
 
 type Run = { write: CoverWrite; design: CoverDesign };
 

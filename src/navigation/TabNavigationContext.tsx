@@ -25,7 +25,7 @@ export type VkEntityParams = {
   avatar?: string;
 };
 
-export type HelpParams = { page?: string; anchor?: string };
+type HelpParams = { page?: string; anchor?: string };
 
 export type NavigationActions = {
   /** A `draft` is passed to the listeners of `useIncomingDraft`. */

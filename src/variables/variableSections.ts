@@ -1,6 +1,6 @@
 import type { BuiltinVariable, Variable } from '@/records/variables';
 
-export const AUDIENCE_HINT =
+const AUDIENCE_HINT =
   'Обновляется раз в 5 минут. Вступили и вышли — по статистике ВКонтакте, с задержкой';
 
 export type VariableSection = {

@@ -75,7 +75,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
 }
 
 /** Adds communities to those that the account publishes to, each once. */
-export function connectGroups(added: { id: string; name: string }[]) {
+function connectGroups(added: { id: string; name: string }[]) {
   return saveSettings((form) => {
     const known = new Set(form.groups.map(({ group_id }) => normalizeGroupId(group_id)));
     const missing = added.filter(({ id }) => !known.has(id) && known.add(id));

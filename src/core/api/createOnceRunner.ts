@@ -15,7 +15,7 @@ import { VkApiError } from './VkApiError';
 import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './writeOutcome';
 
 /** "checking": the reply was lost, and the app verifies whether the request has taken effect. */
-export type OnceStatus = 'sending' | 'checking';
+type OnceStatus = 'sending' | 'checking';
 
 type Request<Reply> = {
   send: () => Promise<Reply>;

@@ -30,7 +30,7 @@ export async function readServerOverride(): Promise<ServerOverride> {
 }
 
 /** The stored address of the user's own backend, as JSON text. */
-export async function readServerConnection(): Promise<string | null> {
+async function readServerConnection(): Promise<string | null> {
   const stored = await getDeviceItem('@server_connection');
   if (stored) return stored;
   const oldSettings = await getDeviceItem('@settings_cache');

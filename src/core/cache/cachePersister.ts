@@ -11,7 +11,7 @@ const base = 'server_cache';
 // Each write encrypts and stores the whole cache, so writes are throttled.
 const writeIntervalMs = 10_000;
 
-export type CachePersister = Persister & {
+type CachePersister = Persister & {
   /** Writes now what the throttle still holds back. */
   flush: () => Promise<void>;
 };

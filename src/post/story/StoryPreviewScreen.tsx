@@ -36,7 +36,7 @@ import { type StoryPreviewApi, useStoryPreview } from './useStoryPreview';
 /** A story with a post, without one, or one to publish by hand from here. */
 export type StoryMode = 'companion' | 'standalone' | 'publish';
 
-export type StoryScreenProps = {
+type StoryScreenProps = {
   mode: StoryMode;
   api: StoryPreviewApi;
   /** Query key of the garage. */

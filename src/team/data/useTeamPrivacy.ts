@@ -10,7 +10,7 @@ const RETRY_MS = 10_000;
 const isAppActive = (state: string | null | undefined = AppState.currentState) =>
   !state || state === 'active' || state === 'unknown';
 
-export type TeamPrivacyState = {
+type TeamPrivacyState = {
   /** Nothing of the team may be shown. */
   hidden: boolean;
   validating: boolean;

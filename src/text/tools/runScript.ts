@@ -69,7 +69,7 @@ export async function runScript(
 }
 
 /** The same for any button; null for one of the AI. */
-export async function applyScript(
+async function _applyScript(
   action: string,
   text: string,
   context?: ScriptContext,
