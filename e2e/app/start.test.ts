@@ -1,3 +1,4 @@
+import { connectedAccount } from '../../service/demo/connectedAccount';
 import { testAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
 import { openTab } from '../user';
@@ -73,4 +74,25 @@ test('an ended sign-in leads out of every screen, and the next account starts af
   await page.getByPlaceholder('Пароль').fill(next.password);
   await page.getByRole('button', { name: 'Войти' }).click();
   await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Le');
+});
+
+test.describe('without notices of errors', () => {
+  test.use({ data: connectedAccount({ notify_errors: false }) });
+
+  test('a load that fails at the start gives none', async ({ page, account }) => {
+    await page.addInitScript(() => {
+      class Notice {
+        static permission = 'granted';
+        static requestPermission = async () => 'granted';
+        constructor(title: string) {
+          document.title = title;
+        }
+      }
+      Object.assign(window, { Notification: Notice });
+    });
+    await account.fault({ path: '/shortcuts', status: 500, times: 3 });
+    await page.goto('/');
+    await expect(page.getByText('Не удалось загрузить ярлыки')).toBeVisible();
+    await expect(page).not.toHaveTitle('Ошибка загрузки');
+  });
 });

@@ -20,6 +20,7 @@ import { useTheme } from '@/ui/ThemeProvider';
 import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
+import { useErrorNotices } from './useErrorNotices';
 import { useScreens } from './useScreens';
 import { useVkDataReload } from './useVkDataReload';
 
@@ -34,6 +35,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const pressExit = useExitPress();
   useEarlyGarageList();
   useVkDataReload();
+  useErrorNotices();
   // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that
   // open them.
   const isBarDrawn = useNextFrame();
