@@ -5,6 +5,7 @@ import { communityKey, ownKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
 import { inTown, openGarage, section } from '../garageTab';
 import { share } from '../share';
+import { leaveApp, returnToApp } from '../user';
 
 type PushData = Record<string, unknown>;
 
@@ -193,4 +194,19 @@ test.describe('with unread answers', () => {
     await expect(page.getByRole('tab', { name: 'Le' })).toContainText(/^\d+$/);
     await photo(page, 'tab-badges');
   });
+});
+
+test('the tab bar counts what was suggested while the app was away, though the garage was never opened', async ({
+  page,
+  account,
+}) => {
+  await page.clock.install();
+  await start(page);
+  const garage = page.getByRole('tab', { name: 'Гараж' });
+  await expect(garage).toHaveText('Гараж');
+  await leaveApp(page);
+  await account.happens('suggests', { group: TOWN, person: 3, text: 'Потерялся кот' });
+  await page.clock.fastForward(60_000);
+  await returnToApp(page);
+  await expect(garage).toHaveText('Гараж1');
 });

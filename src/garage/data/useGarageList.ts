@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import { focusManager, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -27,12 +27,15 @@ export function useEarlyGarageList() {
   const api = useGarageApi(PERSONAL_SCOPE);
   useEffect(() => {
     void client.prefetchInfiniteQuery(garageListQuery(PERSONAL_SCOPE, api));
-    void client.prefetchQuery(suggestedQuery);
+    const loadSuggested = () => void client.prefetchQuery(suggestedQuery);
+    loadSuggested();
+    // The tab bar counts them, whether or not the garage is ever opened.
+    return focusManager.subscribe((isFocused) => isFocused && loadSuggested());
   }, [client, api]);
 }
 
-/** The posts of the garage that the screen shows, with optimistic updates. */
-export function useGarageList() {
+/** The posts of the garage that the screen shows, with optimistic updates. A `snapshot` is never fetched again. */
+export function useGarageList({ snapshot = false } = {}) {
   const scope = useGarageScope();
   const api = useGarageApi();
   const client = useQueryClient();
@@ -44,6 +47,7 @@ export function useGarageList() {
     select: flatten,
     // If the early fetch failed, its error is shown instead of fetching again.
     retryOnMount: false,
+    refetchOnMount: !snapshot,
     refetchOnWindowFocus: false,
     refetchInterval: ({ state }) =>
       !state.data &&

@@ -6,7 +6,7 @@ const PAUSE_MS = 1000;
 /** Loads the whole garage slowly, for screens that mark found posts as imported: they can be on any page. */
 export function useImportedPosts() {
   const { hasNextPage, isFetching, isFetchNextPageError, fetchNextPage, dataUpdatedAt } =
-    useGarageList();
+    useGarageList({ snapshot: true });
   const canLoadMore = hasNextPage && !isFetching && !isFetchNextPageError;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of one load triggers the next.
   useEffect(() => {

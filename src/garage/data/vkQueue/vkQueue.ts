@@ -36,6 +36,7 @@ export function useVkPostponed(enabled = true) {
     queryKey,
     queryFn: () => garage.postponed(),
     enabled,
+    refetchOnWindowFocus: false,
     staleTime: LIST_FRESH_MS,
     retry: 1,
     meta: { silent: true },
