@@ -18,6 +18,8 @@ const intervals = {
   orderChat: 7 * SECOND_MS,
   /** An open page of a team. */
   team: 10 * SECOND_MS,
+  /** The teams whose garages can be chosen in the garage. */
+  teamGarages: MINUTE_MS,
   /** Invitations on pages about something else. */
   teamInvitations: MINUTE_MS,
 };

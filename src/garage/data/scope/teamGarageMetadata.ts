@@ -54,18 +54,11 @@ export async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamG
   return metadata;
 }
 
-export const TEAM_GARAGE_POLL_MS = 60_000;
-
 export const teamGarageMetadataQuery = (client: TeamClient) =>
   queryOptions({
     queryKey: [...teamScopeKey(client.lifetime.account.id), 'garage-metadata'],
     queryFn: () => fetchTeamGarageMetadata(client),
     retry: false,
     staleTime: 0,
-    // A first load that failed is repeated soon.
-    refetchInterval: ({ state }) =>
-      state.data
-        ? TEAM_GARAGE_POLL_MS
-        : Math.min(TEAM_GARAGE_POLL_MS, 500 * 2 ** state.errorUpdateCount),
     meta: { silent: true },
   });

@@ -6,20 +6,29 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { serviceNow } from '@/records/serviceClock';
 import { teamInvitationsQuery } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
+import { usePolling } from '@/ui/usePolling';
 import { garageScopeGroups } from './garageScopeGroups';
-import { TEAM_GARAGE_POLL_MS, teamGarageMetadataQuery } from './teamGarageMetadata';
+import { teamGarageMetadataQuery } from './teamGarageMetadata';
 
 /** The teams that the account belongs to, checked again whenever the user comes back to the garage. */
 export function useTeamAccess(isTabActive: boolean) {
   const client = useTeamApi();
   const query = teamGarageMetadataQuery(client);
-  const { data, isError, refetch } = useQuery(query);
+  const { refetchInterval, subscribed: isInFront } = usePolling('teamGarages');
+  const { data, isError, refetch } = useQuery({
+    ...query,
+    refetchOnWindowFocus: false,
+    // A first load that failed is repeated soon.
+    refetchInterval: ({ state }) =>
+      isInFront &&
+      (state.data ? refetchInterval : Math.min(refetchInterval, 500 * 2 ** state.errorUpdateCount)),
+  });
   useRefetchOnReturn(query.queryKey, isTabActive);
 
   const { data: invitations } = useQuery({
     ...teamInvitationsQuery(client),
     enabled: data?.enabled === true,
-    refetchInterval: TEAM_GARAGE_POLL_MS,
+    ...usePolling('teamInvitations'),
   });
   const invitation = invitations?.find(
     ({ state, expires_at }) => state === 'pending' && Date.parse(expires_at) > serviceNow(),
