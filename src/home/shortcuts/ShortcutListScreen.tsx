@@ -3,12 +3,14 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { Shortcut } from '@/records/shortcuts';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
 import { IconButton } from '@/ui/kit/IconButton';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -21,6 +23,7 @@ import { ShortcutEditScreen } from './ShortcutEditScreen';
 import { ShortcutIcon } from './ShortcutIcon';
 import {
   MAX_SHORTCUTS,
+  shortcutsKey,
   useDeleteShortcut,
   useReorderShortcuts,
   useShortcutsList,
@@ -42,6 +45,7 @@ type Props = { onEdit: (shortcut: Shortcut | 'new') => void; onBack: () => void 
 
 function ShortcutList({ onEdit, onBack }: Props) {
   const { data, shortcuts, error, refetch } = useShortcutsList();
+  useRefetchOnReturn(shortcutsKey, useIsInFront());
   const refreshControl = usePullToRefresh(refetch);
   useBackPress(onBack);
   return (

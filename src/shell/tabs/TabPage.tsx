@@ -18,15 +18,16 @@ type Props = PropsWithChildren<{
 
 export function TabPage({ index, width, offset, isActive, isLogical, isVisited, children }: Props) {
   const visibility = usePageVisibility(index, width, offset);
-  // The strip moves at once, however long the content takes.
+  // The strip moves at once, however long the content takes to draw, or its module to load.
   const isDrawn = useDeferredValue(isVisited);
+  const content = isDrawn ? children : undefined;
   return (
     <Animated.View
       style={[{ width, pointerEvents: isActive ? 'auto' : 'none' }, visibility]}
       aria-hidden={!isActive}
     >
       <BackHandlerScope active={isLogical}>
-        {isDrawn ? children : isVisited && <ListSkeleton />}
+        {isVisited && (content ?? <ListSkeleton />)}
       </BackHandlerScope>
     </Animated.View>
   );

@@ -35,6 +35,8 @@ export function useTabStrip(initialTab: TabKey, width: number) {
   const target = useSharedValue(strip.logical);
   const offset = useSharedValue(-strip.logical * width);
   const grabbedAt = useSharedValue(0);
+  /** The tab that a swipe has uncovered last. */
+  const pulledIn = useSharedValue(strip.logical);
 
   function update(next: TabStrip) {
     const isChanged = next !== latest.current;
@@ -43,11 +45,8 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     return isChanged;
   }
 
-  function visit(...indexes: number[]) {
-    setVisited((before) =>
-      indexes.every((index) => before.has(index)) ? before : new Set([...before, ...indexes]),
-    );
-  }
+  const visit = (index: number) =>
+    setVisited((before) => (before.has(index) ? before : new Set([...before, index])));
 
   function jumpTo(index: number) {
     target.set(index);
@@ -62,6 +61,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
 
   function releaseSwipe(from: number, to: number) {
     update(startSwitch(latest.current, to, from));
+    visit(to);
   }
 
   function pressTab(index: number) {
@@ -100,12 +100,16 @@ export function useTabStrip(initialTab: TabKey, width: number) {
     .onStart(() => {
       'worklet';
       grabbedAt.set(offset.get() + target.get() * width);
-      scheduleOnRN(visit, target.get() - 1, target.get() + 1);
     })
     .onUpdate((event) => {
       'worklet';
-      const pulled = -target.get() * width + grabbedAt.get() + event.translationX;
+      const shift = grabbedAt.get() + event.translationX;
+      const pulled = -target.get() * width + shift;
       offset.set(Math.min(0, Math.max(-(ROUTES.length - 1) * width, pulled)));
+      const neighbour = target.get() - Math.sign(shift);
+      if (neighbour === pulledIn.get()) return;
+      pulledIn.set(neighbour);
+      scheduleOnRN(visit, neighbour);
     })
     .onEnd((event, isLetGo) => {
       'worklet';
