@@ -79,7 +79,7 @@ test('a community that was removed by mistake comes back with its key', async ({
 }) => {
   await openTab(page, 'Ещё');
   await button(page, /^Сообщества VK/).tap();
-  await button(page, 'Город у моря').first().tap();
+  await button(page, /^Город у моря, id/).tap();
   await button(page, 'Удалить сообщество').tap();
   await answer(page, 'Удалить');
   await button(page, 'Добавить сообщество').tap();

@@ -1,4 +1,4 @@
-import { findCommunity } from '@/core/community/communityIds';
+import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GroupEntry } from '@/records/settings/settings';
 
@@ -28,8 +28,16 @@ export const hasLostGroup = (
   groups.length > 0 &&
   status !== 'sent' &&
   !vk_post_id &&
-  Boolean(target_group) &&
-  !groups.some(({ group_id }) => group_id === target_group);
+  target_group !== null &&
+  target_group !== '' &&
+  !groups.some(({ group_id }) => group_id === target_group) &&
+  !groups.some(({ group_id }) => mayBeSame(group_id, target_group));
+
+const isNumber = (id: string) => /^\d+$/.test(id);
+
+/** A community's short name can stand for any number, and only VK knows which. */
+const mayBeSame = (one: string, other: string) =>
+  normalizeGroupId(one) === normalizeGroupId(other) || isNumber(one) !== isNumber(other);
 
 /**
  * The change that gives a post the community that its card names, `null` meaning the active one. It is saved before

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { hasLostGroup, LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
 import { CardFrame } from '@/post/card/CardFrame';
 import { cardStyles } from '@/post/card/CardHeader';
 import type { GarageItem } from '@/records/posts/garage';
@@ -75,6 +76,11 @@ export function SeriesRow({
             .trim()
             .replace(/\n\s*\n/g, '\n') || 'Серия'}
         </AppText>
+        {hasLostGroup(first, env) && (
+          <AppText variant="note" tone="err">
+            {LOST_GROUP_TEXT}
+          </AppText>
+        )}
       </AppPress>
     </CardFrame>
   );
