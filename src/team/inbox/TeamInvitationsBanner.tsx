@@ -1,19 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { teamInvitationsQuery, useTeamState } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
 import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
 import { TeamInbox } from './TeamInbox';
 
-type Props = {
-  onPendingChange?: (hasPending: boolean) => void;
-  /** After an invitation was accepted or declined. */
-  onChanged?: () => Promise<unknown>;
-};
-
 /** Invitations to teams, for screens about something else: takes no room while there are none. */
-export function TeamInvitationsBanner({ onPendingChange, onChanged }: Props) {
+export function TeamInvitationsBanner() {
   const client = useTeamApi();
   const cache = useQueryClient();
   const state = useTeamState(client, 'teamInvitations');
@@ -29,11 +23,6 @@ export function TeamInvitationsBanner({ onPendingChange, onChanged }: Props) {
   }, [hasFailed, hide]);
   const isShown = !hidden && !validating && !hasFailed && state.data?.enabled === true;
 
-  const [hasPending, setHasPending] = useState(false);
-  const tellPending = useEffectEvent((has: boolean) => onPendingChange?.(has));
-  const isPendingShown = isShown && hasPending;
-  useEffect(() => tellPending(isPendingShown), [isPendingShown]);
-
   if (!state.data?.enabled) return null;
   return (
     // Stays mounted, because the user leaves the app to read the code in his mail.
@@ -46,12 +35,7 @@ export function TeamInvitationsBanner({ onPendingChange, onChanged }: Props) {
         compact
         client={client}
         state={state.data}
-        refresh={async () => {
-          const { data } = await state.refetch();
-          await onChanged?.();
-          return data;
-        }}
-        onPendingChange={setHasPending}
+        refresh={async () => (await state.refetch()).data}
       />
     </View>
   );

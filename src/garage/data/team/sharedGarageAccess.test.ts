@@ -63,17 +63,11 @@ test.each([
   [' \n ', ''],
 ])('the editor hands over %j as %j', (written, handed) => {
   const lease = captureSharedGarageLease(scope);
-  const clear = jest.fn(() => {
-    throw new Error('disk');
-  });
-  const warn = jest.spyOn(console, 'warn').mockImplementation();
   const leaveOlder = registerSharedGarageDraft(lease, { getOwnText: () => 'прежний' });
-  registerSharedGarageDraft(lease, { getOwnText: () => written, clear });
+  registerSharedGarageDraft(lease, { getOwnText: () => written });
   leaveOlder();
   revoke(lease);
   expect(events[0]?.ownText).toBe(handed);
-  expect(clear).toHaveBeenCalledTimes(1);
-  warn.mockRestore();
 });
 
 test('a refused ad counts until a profile that was asked for later says otherwise', () => {
@@ -89,7 +83,7 @@ test('a refused ad counts until a profile that was asked for later says otherwis
 
 test('a new visit of the garage drops the replies of the one before', () => {
   const lease = captureSharedGarageLease(scope);
-  registerSharedGarageView(lease)();
+  registerSharedGarageView(lease);
   const view = captureSharedGarageView(lease);
   expect(isSharedGarageViewReplyCurrent(lease, view)).toBe(true);
   registerSharedGarageView(lease);

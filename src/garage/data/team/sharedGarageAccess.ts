@@ -148,24 +148,15 @@ export function reportSharedGarageEvent(
 
 /** Ends access and returns what an editor had not saved. */
 function revoke(lease: SharedGarageLease) {
-  const { clear, ...own } = takeSharedGarageDraft(lease);
+  const own = takeSharedGarageDraft(lease);
   const sequence = nextNumber();
   updateAccessState(lease.scopeKey, lease.account, {
     epoch: sequence,
     revoked: true,
     revokedSequence: sequence,
   });
-  void clearDraft(clear);
   notify(accessListeners);
   return own;
-}
-
-async function clearDraft(clear: (() => void | Promise<void>) | undefined) {
-  try {
-    await clear?.();
-  } catch (error) {
-    console.warn('Garage: failed to clear revoked draft', (error as Error)?.message);
-  }
 }
 
 export function setSharedGarageOverride(lease: SharedGarageLease, _override: 'ads'): void {

@@ -6,7 +6,6 @@ export type SharedGarageDraftHandle = {
   getOwnText: () => string;
   /** Under which the draft is stored on the device. */
   getId?: () => string;
-  clear?: () => void | Promise<void>;
 };
 
 const drafts = new Map<string, SharedGarageDraftHandle>();
@@ -27,7 +26,7 @@ export function takeSharedGarageDraft(lease: SharedGarageLease) {
   const key = leaseKey(lease);
   const handle = drafts.get(key);
   drafts.delete(key);
-  return { ownText: readOwnText(lease, handle), ownId: handle?.getId?.(), clear: handle?.clear };
+  return { ownText: readOwnText(lease, handle), ownId: handle?.getId?.() };
 }
 
 function readOwnText(

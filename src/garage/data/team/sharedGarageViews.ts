@@ -4,11 +4,9 @@ const views = new Map<string, number>();
 let lastView = 0;
 
 /** A new visit of the garage under this lease; replies meant for an earlier one no longer count. */
-export function registerSharedGarageView(lease: SharedGarageLease): () => void {
+export function registerSharedGarageView(lease: SharedGarageLease): void {
   lastView += 1;
   views.set(leaseKey(lease), lastView);
-  // The requests of a closed view may still finish, until a new view opens.
-  return () => {};
 }
 
 export function captureSharedGarageView(lease: SharedGarageLease): number | undefined {

@@ -16,7 +16,6 @@ export function useSharedGarageDraftRecovery(handle: SharedGarageDraftHandle): v
     return registerSharedGarageDraft(lease, {
       getOwnText: () => latest.current.getOwnText(),
       getId: () => latest.current.getId?.() ?? '',
-      clear: () => latest.current.clear?.(),
     });
   }, [lease]);
 }

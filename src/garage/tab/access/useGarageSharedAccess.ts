@@ -28,7 +28,9 @@ export function useGarageSharedAccess(
   );
   const notices = useSharedGarageNotices(lease);
 
-  useLayoutEffect(() => (lease ? registerSharedGarageView(lease) : undefined), [lease]);
+  useLayoutEffect(() => {
+    if (lease) registerSharedGarageView(lease);
+  }, [lease]);
 
   useEffect(() => {
     if (lease && goneReason) revokeSharedGarageScope(lease, client, { reason: goneReason });
