@@ -78,7 +78,7 @@ function describeTime(minute: Part, hour: Part): string[] {
 }
 
 function describeFrequency(minute: Part): string {
-  if (minute.kind === 'every') return 'Каждую минуту';
+  if (minute.kind === 'every' || minute.raw === '*/1') return 'Каждую минуту';
   if (minute.kind === 'step') return `Каждые ${minute.value} мин`;
   return minute.kind === 'single' ? `В :${twoDigits(minute.value)}` : `Минуты: ${minute.raw}`;
 }
@@ -107,7 +107,7 @@ function describeDay(day: Part): string {
     case 'single':
       return `${day.value}-го числа`;
     case 'range':
-      return `с ${day.from} по ${day.to} числа`;
+      return `с ${day.from} по ${day.to} число`;
     case 'list':
       return `числа: ${day.raw}`;
     case 'step':
@@ -129,7 +129,7 @@ const replaceByNames = (elements: string[], names: string[], join: string) =>
 
 function describeMonth(month: Part): string {
   if (month.kind === 'every') return '';
-  if (month.kind === 'single') return `в ${MONTHS[month.value]}`;
+  if (month.kind === 'single') return month.value === 5 ? 'в мае' : `в ${MONTHS[month.value]}`;
   return `месяцы: ${replaceByNames(month.raw.split(','), MONTHS, ', ')}`;
 }
 

@@ -1,5 +1,5 @@
 import { type ComponentRef, useEffect, useLayoutEffect, useRef } from 'react';
-import { StyleSheet, TextInput } from 'react-native';
+import { StyleSheet, TextInput, useWindowDimensions } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { setCaret } from '@/platform/screen/setCaret';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -32,6 +32,7 @@ export function PostTextInput({
   const value = useDraftTextValue(text);
   // Room for the counter and the watermark.
   const roomBelow = { paddingBottom: 34 + COUNTER_HEIGHT * useFontScale() };
+  const isSmallPhone = useWindowDimensions().height < 700;
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const typed = useRef(value);
   const selection = useRef({ start: 0, end: 0 });
@@ -85,7 +86,7 @@ export function PostTextInput({
       cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
       selectionHandleColor={ink.accent}
-      style={[styles.field, roomBelow, { color: ink.text }]}
+      style={[styles.field, isSmallPhone && styles.low, roomBelow, { color: ink.text }]}
     />
   );
 }
@@ -104,4 +105,6 @@ const styles = StyleSheet.create({
     // In the browser alone a field does not grow with its text by itself.
     ...({ fieldSizing: 'content', resize: 'none' } as object),
   },
+  // Leaves room for the photo button below it.
+  low: { minHeight: 112 },
 });
