@@ -74,6 +74,17 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
   }
 });
 
+test('a push about a post shows it, though another community is active', async ({
+  page,
+  account,
+}) => {
+  await account.happens('suggests', { group: KITCHEN, person: 3, text: 'Пирог с вишней' });
+  await openGarage(page);
+  await expect(page.getByText('Очередь пуста')).toBeVisible();
+  await tapPush(page, { type: 'new_suggested' });
+  await expect(section(page, 'Предложенные, 1')).toBeVisible();
+});
+
 test('a tap that starts the app opens its place once', async ({ page }) => {
   await page.goto(`/?push=${encodeURIComponent('{"type":"ord_error"}')}`);
   await expect(heading(page, 'ОРД-отчёты')).toBeVisible();

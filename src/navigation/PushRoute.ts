@@ -12,4 +12,6 @@ export type PushRoute = {
   overlay?: OverlayKey;
   payload?: Record<string, string>;
   sharedGarage?: SharedGarageTarget;
+  /** A post of one's own garage, whose community the push doesn't tell. */
+  isOfAnyGroup?: true;
 };

@@ -19,6 +19,11 @@ const expandGarageSection = createStickyEvent<string>();
 export const onExpandGarageSection = expandGarageSection.listen;
 export const fireExpandGarageSection = expandGarageSection.put;
 
+/** Shows the posts of all one's own communities in the garage; a sticky event. */
+const allGroupsWanted = createStickyEvent<true>();
+export const onShowAllGroups = allGroupsWanted.listen;
+export const fireShowAllGroups = () => allGroupsWanted.put(true);
+
 export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'shortcuts' | 'settings';
 
 export type SettingsTabPayload =

@@ -3,6 +3,7 @@ import type { PushRoute } from './PushRoute';
 type PushData = Record<string, unknown>;
 
 const garage: PushRoute = { tab: 'garage' };
+const waitingPost: PushRoute = { tab: 'garage', isOfAnyGroup: true };
 const settings: PushRoute = { tab: 'settings', settingsTab: 'settings' };
 const ordReports: PushRoute = { tab: 'settings', overlay: 'ord_reports' };
 const parserStore: PushRoute = {
@@ -17,12 +18,12 @@ const routes = new Map<unknown, (data: PushData) => PushRoute>([
   ['shared_story_published', sharedGarage],
   ['shared_story_error', sharedGarage],
   ['team_invitation', () => garage],
-  ['bot_lead', () => garage],
-  ['new_suggested', () => garage],
+  ['bot_lead', () => waitingPost],
+  ['new_suggested', () => waitingPost],
   ['post_published', () => garage],
   ['story_published', () => garage],
-  ['post_error', () => garage],
-  ['story_error', () => garage],
+  ['post_error', () => waitingPost],
+  ['story_error', () => waitingPost],
   ['new_message', messages],
   ['community_message', messages],
   ['bot_settings', () => settings],

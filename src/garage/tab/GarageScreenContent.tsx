@@ -6,7 +6,7 @@ import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
-import { onExpandGarageSection } from '@/navigation/navigationEvents';
+import { onExpandGarageSection, onShowAllGroups } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useSharedGaragePush } from './access/useSharedGaragePush';
@@ -46,6 +46,7 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   }, [isCovered, onUse]);
   useSharedGaragePush(selection);
   useUnavailablePost();
+  useAllGroupsOnPush(selection, isCovered);
   useExitSelectionAndSearch(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
 
@@ -107,6 +108,16 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
       <GarageLayers content={content} selection={selection} actions={actions} />
     </View>
   );
+}
+
+/** An open editor stays, for it covers the list anyway. */
+function useAllGroupsOnPush(selection: GarageScopeSelection, isCovered: boolean) {
+  const { checking, groupId, scope, lacksOwn, selectGroup } = selection;
+  const show = useEffectEvent(() => {
+    const isHidden = groupId !== null || scope.kind === 'shared';
+    if (isHidden && !isCovered && !lacksOwn) selectGroup(null);
+  });
+  useEffect(() => (checking ? undefined : onShowAllGroups(() => show())), [checking]);
 }
 
 /** Leaves the calendar, the search and the filter, so that the suggestions are on screen. */

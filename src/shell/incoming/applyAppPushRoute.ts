@@ -1,8 +1,9 @@
 import { setSharedGaragePushIntent } from '@/garage/data/team/sharedGaragePushIntent';
-import type {
-  fireCloseOverlays,
-  fireOpenOverlay,
-  fireSettingsTab,
+import {
+  type fireCloseOverlays,
+  type fireOpenOverlay,
+  type fireSettingsTab,
+  fireShowAllGroups,
 } from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import type { TabKey } from '@/navigation/routes';
@@ -17,7 +18,7 @@ type Context = {
 
 /** Opens the screen that a push notification is about. */
 export function applyAppPushRoute(
-  { tab, settingsTab, overlay, payload, sharedGarage }: PushRoute,
+  { tab, settingsTab, overlay, payload, sharedGarage, isOfAnyGroup }: PushRoute,
   app: Context,
 ): void {
   setSharedGaragePushIntent(sharedGarage);
@@ -28,6 +29,7 @@ export function applyAppPushRoute(
   }
   if (!overlay) app.fireCloseOverlays();
   if (tab) app.goToTab(tab);
+  if (isOfAnyGroup) fireShowAllGroups();
   if (settingsTab) app.fireSettingsTab(settingsTab);
   if (overlay) app.fireOpenOverlay(overlay, payload);
 }
