@@ -6,7 +6,8 @@ import { usePolling } from '@/ui/usePolling';
 /** How many of the community's conversations are unread; needs the community's key. */
 export function useUnreadBadge(groupId: string | null | undefined) {
   const { data: settings } = useSettings({ snapshot: true });
-  return useQuery({
+  const hasKey = hasCommunityToken(settings, groupId);
+  const { data } = useQuery({
     queryKey: ['vk-msg-unread-badge', groupId],
     queryFn: async () => {
       const vk = createVkProxyApi('community', groupId ?? undefined);
@@ -14,10 +15,12 @@ export function useUnreadBadge(groupId: string | null | undefined) {
       const reply = await vk.call<{ count?: number }>('messages.getConversations', params);
       return reply.count ?? 0;
     },
-    enabled: hasCommunityToken(settings, groupId),
+    enabled: hasKey,
     staleTime: 30_000,
     ...usePolling('unreadMessages'),
     // A failure isn't shown, because the user hasn't asked for this count.
     meta: { silent: true },
   });
+  // The last count would stay after the community was disconnected.
+  return { data: hasKey ? data : undefined };
 }
