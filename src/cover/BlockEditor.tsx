@@ -67,6 +67,7 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
         <View style={[styles.line, styles.end]}>
           <AppLink
             title={isExpanded ? 'Свернуть' : 'Настройки'}
+            tone="text"
             aria-expanded={isExpanded}
             onPress={() => setIsExpanded(!isExpanded)}
             style={styles.link}

@@ -49,5 +49,5 @@ export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props)
 
 const styles = StyleSheet.create({
   row: { flexGrow: 0 },
-  chips: { alignItems: 'center', gap: Spacing.sm, paddingHorizontal: Spacing.md },
+  chips: { alignItems: 'center', gap: Spacing.sm, paddingHorizontal: Spacing.lg },
 });

@@ -38,5 +38,5 @@ export function JournalHeader({ observe, stats, failed }: Props) {
 }
 
 const styles = StyleSheet.create({
-  header: { gap: Spacing.md, paddingHorizontal: Spacing.md, paddingVertical: Spacing.sm },
+  header: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
 });

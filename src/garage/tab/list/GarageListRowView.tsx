@@ -84,6 +84,7 @@ function HeaderRow({ row, isPinned }: { row: SectionHeaderRow; isPinned: boolean
 /** What the heading of a section says of the posts below it. */
 const STATUSES: Partial<Record<GarageSectionId, GarageItem['status']>> = {
   failed: 'failed',
+  warned: 'sent',
   pending: 'pending',
   timer: 'scheduled',
   sent: 'sent',

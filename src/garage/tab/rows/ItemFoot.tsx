@@ -1,4 +1,5 @@
 import { useRecyclingState } from '@shopify/flash-list';
+import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { usePublication } from '@/garage/data/writes/publications';
 import { cardStyles } from '@/post/card/CardHeader';
@@ -8,6 +9,7 @@ import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
+import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
 import { type CardTimer, pickDay, pickerStart, pickTime, toCardTimer } from './cardTimer';
@@ -57,6 +59,7 @@ export function ItemFoot({ item, about, actions }: Props) {
         </AppText>
       )}
       {publication && <PublicationNote publication={publication} />}
+      {!about.editable && !publication && <View style={styles.end} />}
       {editable && (
         <ItemActions
           item={item}
@@ -86,3 +89,5 @@ export function ItemFoot({ item, about, actions }: Props) {
     </>
   );
 }
+
+const styles = StyleSheet.create({ end: { height: Spacing.md } });
