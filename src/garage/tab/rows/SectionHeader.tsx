@@ -61,11 +61,11 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: Spacing.sm + 2,
+    gap: Spacing.sm,
     minHeight: 48,
     marginHorizontal: Spacing.lg,
     marginBottom: Spacing.sm,
-    paddingHorizontal: Spacing.md + 2,
+    paddingHorizontal: Spacing.md,
     borderRadius: Radius.card,
   },
   dot: { width: 8, height: 8, borderRadius: Radius.full },
