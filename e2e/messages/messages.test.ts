@@ -64,6 +64,19 @@ test('what a customer and a colleague write arrives in the list and in the open 
   await photo(page, 'chat');
 });
 
+test('the wall no longer counts a conversation that was just read', async ({ page, account }) => {
+  await openTab(page, 'Стена');
+  const count = button(page, 'Непрочитанные диалоги: 1');
+  await count.tap();
+  await button(page, /^Артём Никитин, есть непрочитанное/).tap();
+  await expect.poll(() => unreadAtVk(account)).toBe(0);
+  await button(page, 'Назад').last().tap();
+  await expect(button(page, /^Артём Никитин/)).toBeVisible();
+  await button(page, 'Назад').last().tap();
+  await expect(button(page, 'К началу стены')).toBeVisible();
+  await expect(count).toHaveCount(0);
+});
+
 test('who reads back keeps his place when a message comes, and sees his own when he has sent it', async ({
   page,
   account,

@@ -13,6 +13,7 @@ import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
 import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
 import type { Inbox } from './inbox';
+import { UNREAD_COUNT_KEY } from './useUnreadBadge';
 
 export type ConversationFilter = 'all' | 'unread' | 'important' | 'unanswered';
 
@@ -104,8 +105,11 @@ export function reload(client: QueryClient, queryKey: QueryKey) {
   return client.invalidateQueries({ queryKey, predicate: (query) => !isFirstLoad(query) });
 }
 
-export const reloadConversations = (client: QueryClient, { groupId }: Inbox) =>
-  reload(client, conversationsKey(groupId));
+export function reloadConversations(client: QueryClient, { groupId }: Inbox) {
+  // The badges lie behind the messages: they are fetched once they are back.
+  void client.invalidateQueries({ queryKey: UNREAD_COUNT_KEY });
+  return reload(client, conversationsKey(groupId));
+}
 
 type Cached = InfiniteData<VkPage<Conversation>> | Found | null;
 

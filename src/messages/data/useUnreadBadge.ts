@@ -3,12 +3,15 @@ import { createVkProxyApi, hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { usePolling } from '@/ui/usePolling';
 
+/** The prefix of the counts of all communities. */
+export const UNREAD_COUNT_KEY = ['vk-msg-unread-badge'] as const;
+
 /** How many of the community's conversations are unread; needs the community's key. */
 export function useUnreadBadge(groupId: string | null | undefined) {
   const { data: settings } = useSettings({ snapshot: true });
   const hasKey = hasCommunityToken(settings, groupId);
   const { data } = useQuery({
-    queryKey: ['vk-msg-unread-badge', groupId],
+    queryKey: [...UNREAD_COUNT_KEY, groupId],
     queryFn: async () => {
       const vk = createVkProxyApi('community', groupId ?? undefined);
       const params = { count: 1, filter: 'unread' };
