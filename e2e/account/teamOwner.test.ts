@@ -149,6 +149,7 @@ test('a team that is open in another tab stays as it is when access to this one 
   await page.getByRole('tab', { name: 'Ещё' }).tap();
   await page.getByText('Приглашения, участники и сообщества').filter({ visible: true }).tap();
   await press(page, 'Редакция');
+  await expect(page.getByText('Доступ к ВКонтакте работает')).toBeVisible();
   await team.removeEditor();
   await press(page, 'Обновить сообщества');
   await expect(page.getByText('Ваш доступ к команде изменился')).toBeVisible();
