@@ -48,7 +48,10 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
 
   async function refresh(isBackground: boolean) {
     const options = { cancelRefetch: !isBackground };
-    if (!isBackground) void reloadSettings(client);
+    if (!isBackground) {
+      void reloadSettings(client);
+      void selection.checkTeams();
+    }
     if (env.canManageVkQueues) void suggested.refetch(options);
     void postponed.refetch(options);
     await list.refetch({ isBackground });
