@@ -1,13 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import type { GroupDraft } from '@/core/settings/settingsForm';
-import { Labelled } from '@/ui/form/Labelled';
+import { ColorChoice } from '@/ui/form/ColorChoice';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppPress } from '@/ui/kit/AppPress';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
 const strips = [
@@ -45,13 +43,13 @@ export function CommunityWatermark({ group }: { group: GroupDraft }) {
               value={group.watermark_text ?? ''}
               onChangeText={(text) => change({ watermark_text: text || null })}
             />
-            <Swatches
+            <ColorChoice
               label="Фон тесьмы"
               colors={strips}
               chosen={group.watermark_bg_color}
               onChoose={(watermark_bg_color) => change({ watermark_bg_color })}
             />
-            <Swatches
+            <ColorChoice
               label="Цвет текста"
               colors={letters}
               chosen={group.watermark_text_color}
@@ -72,42 +70,6 @@ export function CommunityWatermark({ group }: { group: GroupDraft }) {
   );
 }
 
-type SwatchesProps = {
-  label: string;
-  colors: readonly { value: string; name: string }[];
-  chosen: string;
-  onChoose: (color: string) => void;
-};
-
-function Swatches({ label, colors, chosen, onChoose }: SwatchesProps) {
-  const theme = useAppTheme();
-  return (
-    <Labelled label={label}>
-      <View style={styles.swatches}>
-        {colors.map(({ value, name }) => {
-          const isChosen = value === chosen;
-          return (
-            <AppPress
-              key={value}
-              onPress={() => onChoose(value)}
-              accessibilityRole="radio"
-              accessibilityLabel={`${label}: ${name}`}
-              aria-checked={isChosen}
-              style={[
-                styles.swatch,
-                { backgroundColor: value, borderColor: theme.colors.border },
-                isChosen && { borderColor: theme.colors.accent, borderWidth: 3 },
-              ]}
-            />
-          );
-        })}
-      </View>
-    </Labelled>
-  );
-}
-
 const styles = StyleSheet.create({
   fields: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
-  swatches: { flexDirection: 'row', gap: Spacing.lg },
-  swatch: { width: 36, height: 36, borderRadius: Radius.full, borderWidth: 1 },
 });
