@@ -34,7 +34,7 @@ test('what is written for a community stays with it when the other phone turns t
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ищем дом для Рекса');
   await button(page, 'Сохранить и закрыть').tap();
   await expect(page.getByText('Новость добавлена в гараж «Приют „Добрая лапа“»')).toBeVisible();
-  const { items } = await account.request<{ items: unknown[] }>('GET', '/garage');
+  const items = await account.garage();
   expect(items).toMatchObject([
     { target_group: String(SHELTER), post_attachments: [{ type: 'poll' }] },
   ]);

@@ -1,5 +1,3 @@
-import type { Page as ListPage } from '@/records/base';
-import type { GarageItem } from '@/records/posts/garage';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
@@ -55,7 +53,7 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
   await expect(page.getByText(/^Пост перенесён в Гараж/)).toBeVisible();
   await press('Сохранить и закрыть');
   await expect(page.getByRole('heading', { name: 'С таймером, 2' })).toBeVisible();
-  const { items } = await account.request<ListPage<GarageItem>>('GET', '/garage');
+  const items = await account.garage();
   expect(items.map(({ status }) => status)).toEqual(['scheduled', 'scheduled']);
 
   await button(page, 'Отправить').last().tap();

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { GarageItem } from '@/records/posts/garage';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
@@ -23,7 +22,7 @@ async function enter(page: Page, links: string[]) {
 
 /** What the links have become: where each post was taken from, where it is, and how it stands. */
 async function posts(account: TestAccount) {
-  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const items = await account.garage();
   return items
     .map(({ source_url, target_group, status }) => [source_url, Number(target_group), status])
     .sort();

@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { Page as ListPage } from '@/records/base';
 import type { Parser } from '@/records/parsers';
-import type { GarageItem } from '@/records/posts/garage';
 import { SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
@@ -9,8 +7,6 @@ import { expect, photo, test } from '../fixtures';
 import { answer, button as anyButton, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string) => anyButton(page, name).last();
-const garage = async (account: TestAccount) =>
-  (await account.request<ListPage<GarageItem>>('GET', '/garage')).items;
 const parsers = (account: TestAccount) => account.request<Parser[]>('GET', '/parsers');
 
 async function openParsers(page: Page) {
@@ -55,7 +51,7 @@ test.describe('with a search of its own', () => {
     await take.click();
     await expect(page.getByText('Пост добавлен в Гараж', { exact: true })).toBeVisible();
     await expect(button(page, 'Добавлено')).toBeDisabled();
-    const [taken] = await garage(account);
+    const [taken] = await account.garage();
 
     // The garage knows what was taken, also after a restart and when it was edited there.
     await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
@@ -110,7 +106,7 @@ test.describe('with a search of its own', () => {
     await expect(
       page.getByText('Пост добавлен в Гараж «Приют „Добрая лапа“»', { exact: true }),
     ).toBeVisible();
-    expect(await garage(account)).toMatchObject([{ target_group: String(SHELTER) }]);
+    expect(await account.garage()).toMatchObject([{ target_group: String(SHELTER) }]);
   });
 });
 
@@ -159,7 +155,7 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
   await expect(page.getByText('Статус: успешно')).toBeVisible();
   await page.getByRole('tab', { name: 'Гараж' }).click();
   await expect(page.getByRole('heading', { name: 'Без таймера' })).toBeVisible();
-  expect(await garage(account)).toHaveLength(3);
+  expect(await account.garage()).toHaveLength(3);
 });
 
 test.describe('a parser that another device changes too', () => {
@@ -218,7 +214,7 @@ test.describe('a parser for whichever community is in use', () => {
     await expect.poll(() => account.log('PUT', '/settings/active-group')).toHaveLength(1);
     await account.letGo();
     await expect(page.getByText(/Парсинг завершён/)).toBeVisible();
-    const places = new Set((await garage(account)).map(({ target_group }) => target_group));
+    const places = new Set((await account.garage()).map(({ target_group }) => target_group));
     expect(places).toEqual(new Set([String(SHELTER)]));
   });
 });

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { GarageItem } from '@/records/posts/garage';
 import type { Shortcut } from '@/records/shortcuts';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
@@ -15,7 +14,7 @@ async function shortcuts(account: TestAccount) {
 }
 
 async function sentPosts(account: TestAccount) {
-  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const items = await account.garage();
   return items.filter(({ status }) => status === 'sent').map(({ post_text }) => post_text);
 }
 

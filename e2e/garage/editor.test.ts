@@ -246,7 +246,7 @@ test.describe('one post', () => {
     await button(page, 'Сохранить и закрыть').click();
     await answer(page, 'Создать');
     await expect(textField(page)).toBeHidden();
-    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    const items = await account.garage();
     expect(items).toHaveLength(7);
   });
 
@@ -275,7 +275,7 @@ test.describe('one post', () => {
     await expect(page.getByRole('checkbox', { name: 'Таймер' })).toBeChecked();
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Эти публикации уже созданы')).toBeVisible();
-    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    const items = await account.garage();
     expect(items.map(({ post_text }) => post_text)).toEqual(Array(7).fill('Новая афиша'));
   });
 

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { GarageItem } from '@/records/posts/garage';
 import { TOWN } from '../../service/demo/communities';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
@@ -37,9 +36,6 @@ async function openPost(page: Page) {
   await page.getByRole('button', { name: /^Город у моря .*таймер/ }).tap();
   await expect(field(page)).toHaveValue('Субботник в парке');
 }
-
-const getPosts = async (account: TestAccount) =>
-  (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
 
 const tapPush = (page: Page, { workspace, community }: Team) =>
   page.evaluate((detail) => dispatchEvent(new CustomEvent('noticetap', { detail })), {
@@ -83,7 +79,7 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   await expect(page.getByText('Концерт на набережной')).toBeVisible();
   await photo(page, 'team-garage');
-  expect(await getPosts(owner)).toMatchObject([
+  expect(await owner.garage()).toMatchObject([
     {
       post_text: 'Концерт на набережной',
       status: 'scheduled',
@@ -108,7 +104,7 @@ test('two who edit one post choose whose version stays', async ({ page, owner })
   await button(page, 'Сохранить').tap();
   await button(page, 'Оставить мои правки').tap();
   await expect
-    .poll(() => getPosts(owner))
+    .poll(() => owner.garage())
     .toMatchObject([{ post_text: 'Субботник в парке в десять' }]);
 
   await owner.request('DELETE', `/garage/${uuid(1)}`);
@@ -173,7 +169,7 @@ test('with all communities shown, a new post asks for its own', async ({ page, o
   await field(page).fill('Концерт на набережной');
   await button(page, 'Сохранить и закрыть').tap();
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
-  expect(await getPosts(owner)).toHaveLength(2);
+  expect(await owner.garage()).toHaveLength(2);
 });
 
 test('a notification opens the post of a team, and asks before it closes another', async ({
@@ -229,7 +225,7 @@ test('the time of a post never gets lost unnoticed', async ({ page, owner, accou
   await button(page, 'Сохранить').tap();
   await answer(page, 'Без времени');
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
-  expect((await getPosts(owner))[0]).toMatchObject({ status: 'pending', scheduled_at: null });
+  expect((await owner.garage())[0]).toMatchObject({ status: 'pending', scheduled_at: null });
 });
 
 test('what an editor types stays when the right to change the post goes', async ({

@@ -216,7 +216,7 @@ test.describe('people and communities', () => {
     await button(page, 'В Гараж').first().click();
     await expect(page.getByText('Добавлено в Гараж')).toBeVisible();
     await expect(button(page, 'Добавлено')).toBeDisabled();
-    const { items } = await account.request<{ items: { source_url: string }[] }>('GET', '/garage');
+    const items = await account.garage();
     expect(items.map(({ source_url }) => source_url)).toEqual([
       expect.stringContaining(`/wall${FIRST_PERSON + 5}_`),
     ]);

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import type { OrdReport } from '@/records/ord';
-import type { GarageItem } from '@/records/posts/garage';
 import { waitingReport } from '../../scripts/sweep/journeys/account/ordReport';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
@@ -47,7 +46,7 @@ test.describe('an advertisement', () => {
     await press(page, 'Отправить');
     await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
 
-    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    const items = await account.garage();
     expect(items).toMatchObject([
       {
         ord_advertiser_type: 'ip',

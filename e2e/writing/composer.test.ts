@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { GarageItem } from '@/records/posts/garage';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { addPhotos, button, openTab, press } from '../user';
 
@@ -19,9 +17,6 @@ const attachPhotos = (page: Page, count: number) =>
     button(page, 'Фото'),
     ...Array.from({ length: count }, (_, index) => `town-${index + 1}`),
   );
-
-const garage = async (account: TestAccount) =>
-  (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
 
 const withAi = connectedAccount({ ai_provider: 'groq', ai_api_key_groq: 'key' });
 
@@ -47,7 +42,7 @@ test('a post is written, polished, illustrated, timed, and found in the garage',
 
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeHidden();
-  const [post, ...others] = await garage(account);
+  const [post, ...others] = await account.garage();
   expect(others).toEqual([]);
   expect(post?.post_attachments).toHaveLength(3);
   expect(post?.status).toBe('scheduled');
@@ -61,7 +56,7 @@ test('a reply that is lost on the way from VK makes no second post', async ({ pa
   await press(page, 'В VK');
   await press(page, 'Отправить');
   await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
-  const posts = await garage(account);
+  const posts = await account.garage();
   expect(posts.map(({ status }) => status)).toEqual(['sent']);
   expect(await account.log('POST', '/posts')).toHaveLength(1);
 });
@@ -85,7 +80,7 @@ test('without a connection a save need not be waited for, and loses nothing', as
   await expect(field(page)).toHaveValue('Открываем веранду');
   await press(page, 'Сохранить и закрыть');
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
-  expect(await garage(account)).toHaveLength(1);
+  expect(await account.garage()).toHaveLength(1);
 });
 
 test('a reload in the middle of writing brings all back', async ({ page, account }) => {
@@ -107,7 +102,7 @@ test('a reload in the middle of writing brings all back', async ({ page, account
   await expect(page.getByRole('textbox', { name: 'Расписание публикаций' })).toHaveValue(
     'каждый день',
   );
-  expect(await garage(account)).toEqual([]);
+  expect(await account.garage()).toEqual([]);
 });
 
 test('a failed upload is told, kept and tried again', async ({ page, account }) => {
@@ -120,13 +115,13 @@ test('a failed upload is told, kept and tried again', async ({ page, account }) 
 
   await press(page, 'Сохранить и закрыть');
   await press(page, 'Отмена');
-  expect(await garage(account)).toEqual([]);
+  expect(await account.garage()).toEqual([]);
 
   await retry.tap();
   await expect(retry).toBeHidden();
   await press(page, 'Сохранить и закрыть');
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
-  const [post] = await garage(account);
+  const [post] = await account.garage();
   expect(post?.post_attachments).toHaveLength(1);
 });
 
@@ -157,7 +152,7 @@ test('a saved post is edited on in place', async ({ page, account }) => {
   await field(page).fill('Вторая мысль');
   await press(page, 'Сохранить и закрыть');
   await expect(field(page)).toBeHidden();
-  expect((await garage(account)).map(({ post_text }) => post_text)).toEqual(['Вторая мысль']);
+  expect((await account.garage()).map(({ post_text }) => post_text)).toEqual(['Вторая мысль']);
 });
 
 test('leaving asks while something is unsaved', async ({ page }) => {

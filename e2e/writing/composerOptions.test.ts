@@ -25,7 +25,7 @@ async function openComposer(page: Page) {
 }
 
 const onlyPost = async (account: TestAccount) => {
-  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const items = await account.garage();
   expect(items).toHaveLength(1);
   return items[0] as GarageItem;
 };

@@ -1,4 +1,3 @@
-import type { GarageItem } from '@/records/posts/garage';
 import { inTown, uuid } from '../../e2e/garageTab';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
@@ -14,7 +13,7 @@ export const postPath = `/garage/${uuid(1)}`;
 
 /** The text, community and status of each post that waits in the garage. */
 export async function garage(account: TestAccount) {
-  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const items = await account.garage();
   return items
     .filter(({ status }) => status !== 'sent')
     .map(({ post_text, target_group, status }) => [post_text, Number(target_group), status]);

@@ -1,5 +1,4 @@
 import axios from 'axios';
-import type { GarageItem } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import { TOWN } from '../demo/communities';
 import { connectedAccount } from '../demo/connectedAccount';
@@ -12,7 +11,6 @@ const service = testService();
 
 const group = String(TOWN);
 const MINUTE = 60_000;
-type List = { items: GarageItem[]; total: number };
 
 test('a publication sent again under its id makes no second post', async () => {
   const account = await testAccount(service.url, { data: connectedAccount() });
@@ -31,7 +29,7 @@ test('a publication sent again under its id makes no second post', async () => {
 
   const known = await account.request<Post>('GET', `/posts/by-request/${id}`);
   expect((await send()).data).toEqual(known);
-  const { items } = await account.request<List>('GET', '/garage');
+  const items = await account.garage();
   expect(items.map(({ status, post_text }) => [status, post_text])).toEqual([
     ['sent', 'Салют в полночь'],
   ]);
@@ -41,7 +39,7 @@ test('a publication sent again under its id makes no second post', async () => {
 test('a change of an older revision is refused and changes nothing', async () => {
   const garage = [{ post_text: 'Черновик', target_group: group }];
   const account = await testAccount(service.url, { data: { ...connectedAccount(), garage } });
-  const { items } = await account.request<List>('GET', '/garage');
+  const items = await account.garage();
   const path = `/garage/${items[0]?.id}`;
   await account.request('PATCH', `${path}?if_rev=1`, { text: 'Первая правка' });
 
@@ -67,11 +65,11 @@ test('a post whose time passed in the trash comes back without one, and does not
     { post_text: 'Салют', target_group: group, status: 'scheduled', scheduled_at: soon },
   ];
   const account = await testAccount(service.url, { data: { ...connectedAccount(), garage } });
-  const { items } = await account.request<List>('GET', '/garage');
+  const items = await account.garage();
   await account.request('DELETE', `/garage/${items[0]?.id}`);
   passTime(2 * MINUTE);
   await account.request('POST', `/trash/restore/garage/${items[0]?.id}`);
-  const restored = (await account.request<List>('GET', '/garage')).items;
+  const restored = await account.garage();
   expect(restored).toMatchObject([{ status: 'pending', scheduled_at: null }]);
 });
 

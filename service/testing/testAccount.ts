@@ -1,5 +1,6 @@
 import axios, { type AxiosError } from 'axios';
 import type { z } from 'zod';
+import type { GarageItem } from '@/records/posts/garage';
 import type { visitors } from '../vk/visitors';
 import type { KeptPost } from '../vk/vkRecords';
 import type { AccountData } from '../world';
@@ -59,6 +60,9 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
 
     /** The same for a method of VK, with the account's own key or that of a community. */
     vk,
+
+    /** The account's garage, the newest post first. */
+    garage: async () => (await request<{ items: GarageItem[] }>('GET', '/garage')).items,
 
     /** What stands on a community's wall. */
     wall: async (community: number) =>

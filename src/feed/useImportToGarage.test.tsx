@@ -1,8 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { useParsersList } from '@/parsers/data/parsers';
-import type { Page } from '@/records/base';
-import type { GarageItem } from '@/records/posts/garage';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../service/demo/communities';
@@ -33,6 +31,6 @@ test('a post found by a parser whose community was disconnected goes to the acti
   const source = { source_url: 'https://vk.ru/wall-1_2', source_group_name: 'Пекарня' };
   const post = { text: 'Ржаной хлеб', attachments: [], ...source };
   await result.current.toGarage(post, result.current.list.data?.[0]);
-  const { items } = await account.request<Page<GarageItem>>('GET', '/garage');
+  const items = await account.garage();
   expect(items).toMatchObject([{ post_text: 'Ржаной хлеб', target_group: String(TOWN) }]);
 });

@@ -147,7 +147,7 @@ test('what the service answers in place of a list or a record never reaches the 
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
   });
-  const [post] = (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
+  const [post] = await account.garage();
   const items = [null, { status: 'pending' }, { id: post?.id, post_text: 'Афиша' }];
   await account.fault(
     { path: '/garage', status: 200, body: { items, total: 3 } },

@@ -87,9 +87,8 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
   return { composer, host, led: () => led };
 }
 
-const garage = async () => (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
-const texts = async () => (await garage()).map(({ post_text }) => post_text);
-const wallPosts = async () => (await garage()).filter(({ vk_post_id }) => vk_post_id);
+const texts = async () => (await account.garage()).map(({ post_text }) => post_text);
+const wallPosts = async () => (await account.garage()).filter(({ vk_post_id }) => vk_post_id);
 /** The unsaved edits of stored posts that the device holds. */
 const keptEdits = async () =>
   (await readDrafts(personalDraftStore())).flatMap((work) =>
@@ -107,7 +106,7 @@ test('what is written while a save runs goes on as an edit of that post', async 
   host.createPost = (body) =>
     publishPost(body).finally(() => composer.text.edit('Ярмарка в субботу'));
   await composer.saveDraft(false);
-  const [post] = await garage();
+  const [post] = await account.garage();
   expect(led()).toBe(post?.id);
   expect(await texts()).toEqual(['Ярмарка']);
   expect(await keptEdits()).toEqual([{ id: post?.id, changes: { text: 'Ярмарка в субботу' } }]);
@@ -175,7 +174,7 @@ test('a poll begun after a save that was never heard of waits in the editor of t
   composer.media.save({ uploads: [], poll });
   await composer.flush();
   await openAgain(host);
-  const [post] = await garage();
+  const [post] = await account.garage();
   expect(await readDrafts(personalDraftStore())).toMatchObject([{ id: post?.id, media: { poll } }]);
 });
 
@@ -310,7 +309,7 @@ test.each([
   composer.text.edit(text);
   composer.chooseGroup(communities[place] ?? '');
   await composer.saveDraft(isSent);
-  const made = (await garage()).map((post) => [
+  const made = (await account.garage()).map((post) => [
     post.post_text,
     communities.indexOf(post.target_group ?? ''),
     post.status === 'sent',
@@ -391,7 +390,7 @@ test.each([
   const { composer, host } = await open();
   composer.text.edit('Ярмарка');
   await composer.saveDraft(false);
-  const [base] = await garage();
+  const [base] = await account.garage();
   const id = base?.id ?? '';
   const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
   await replaceDraft(personalDraftStore(), id, edits);
@@ -415,10 +414,10 @@ test('a post goes to the community that the screen shows, or nowhere', async () 
   composer.setHost({ ...host, activeGroupId: first?.group_id ?? null });
   composer.setHost({ ...host, groups: host.groups.slice(0, 1) });
   await composer.saveDraft(true);
-  expect(await garage()).toEqual([]);
+  expect(await account.garage()).toEqual([]);
   composer.setHost(host);
   await composer.saveDraft(true);
-  expect(await garage()).toMatchObject([{ target_group: second?.group_id }]);
+  expect(await account.garage()).toMatchObject([{ target_group: second?.group_id }]);
 });
 
 test('a schedule that the service does not understand makes nothing yet, a corrected one all its posts', async () => {
@@ -433,7 +432,7 @@ test('a schedule that the service does not understand makes nothing yet, a corre
   composer.change({ scheduleText: `01.03.${day}-03.03.${day} в 10:00`, replacePrevious: true });
   await composer.saveDraft(false);
   expect(toasts.at(-1)).toBe('Новость в гараже + 3 по расписанию');
-  expect((await garage()).every(({ replace_previous }) => replace_previous)).toBe(true);
+  expect((await account.garage()).every(({ replace_previous }) => replace_previous)).toBe(true);
   expect(led()).toBe('back');
 });
 
@@ -447,7 +446,7 @@ test('a series whose reply is lost is not made again, and later words are an edi
   host.api.schedule = (...request) =>
     schedule(...request).finally(() => composer.text.edit('Ярмарка в субботу'));
   await composer.saveDraft(false);
-  const posts = await garage();
+  const posts = await account.garage();
   expect(posts.map(({ status }) => status)).toEqual(Array(3).fill('scheduled'));
   const root = posts.find(({ parent_id }) => !parent_id);
   expect(led()).toBe(root?.id);
@@ -469,7 +468,7 @@ test.each([
   // Nobody answers the look after the try either.
   if (!isOffered) host.api.getFresh = (id) => (looks++ ? getFresh(id) : Promise.reject(lost));
   await composer.saveDraft(false);
-  const [post] = await garage();
+  const [post] = await account.garage();
   const kept = await readDrafts(personalDraftStore());
   expect(kept).toMatchObject(isOffered ? [{ id: post?.id, series: scheduleText }] : []);
   expect(led()).toBe(isOffered ? post?.id : 'back');
@@ -499,7 +498,7 @@ test("a post for a team goes into the team's garage, once, and its drafts stay a
   expect([led(), again.led()]).toEqual([undefined, 'back']);
   const { items } = await account.request<{ items: GarageItem[] }>('GET', `${shared}/items`);
   expect(items).toMatchObject([{ post_text: 'Ярмарка', status: 'scheduled' }]);
-  expect(await garage()).toEqual([]);
+  expect(await account.garage()).toEqual([]);
 });
 
 test.each(['request', 'reply'] as const)(
@@ -513,7 +512,7 @@ test.each(['request', 'reply'] as const)(
     const { create } = host.api;
     host.api.create = async (body) => {
       // The older post moves up to the first page.
-      const { items } = await owner.request<{ items: GarageItem[] }>('GET', '/garage');
+      const items = await owner.garage();
       await owner.request('DELETE', `/garage/${items[0]?.id}`);
       return create(body);
     };
@@ -567,7 +566,7 @@ test('a post from elsewhere is planned for its own community and time, whatever 
   const time = { scheduleEnabled: true, scheduledAt: at.toISOString() };
   const { composer } = await open({ text: 'Ярмарка', groupId: String(KITCHEN), ...time });
   await composer.saveDraft(false);
-  const [post] = await garage();
+  const [post] = await account.garage();
   expect(post?.target_group).toBe(String(KITCHEN));
   expect(Math.abs(Date.parse(post?.scheduled_at ?? '') - at.getTime())).toBeLessThan(2000);
 });

@@ -1,5 +1,4 @@
 import { expect } from '@playwright/test';
-import type { GarageItem } from '@/records/posts/garage';
 import { TOWN } from '../../../../service/demo/communities';
 import { garage } from '../../accountContent';
 import type { Journey } from '../../Journey';
@@ -19,7 +18,7 @@ export const journey: Journey = {
   truth: async ({ account }) => {
     expect(await garage(account)).toEqual([[text, TOWN, 'scheduled']]);
     // The app proposes a full hour.
-    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    const items = await account.garage();
     const seconds = (Date.parse(items[0]?.scheduled_at ?? '') / 1000) % 3600;
     expect(Math.min(seconds, 3600 - seconds)).toBeLessThan(15);
   },

@@ -1,5 +1,4 @@
 import { expect } from '@playwright/test';
-import type { GarageItem } from '@/records/posts/garage';
 import type { Journey } from '../../Journey';
 
 const text = 'Печём с утра';
@@ -26,7 +25,7 @@ export const journey: Journey = {
   },
   done: async (user) => user.heard('Новость добавлена в гараж'),
   truth: async ({ account }) => {
-    const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+    const items = await account.garage();
     const posts = items.map((post) => [post.post_text, post.post_attachments.map((a) => a.title)]);
     expect(posts).toEqual([[text, [question]]]);
   },

@@ -2,7 +2,6 @@ import { Alert } from 'react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { generateUuidv7 } from '@/records/idsAndTimes';
-import type { GarageItem } from '@/records/posts/garage';
 import { garageItem } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../../service/testing/testService';
@@ -28,9 +27,7 @@ test.each([undefined, 'reply'] as const)(
     };
     const data = { garage: [post, earlier] };
     const account = await signInTestAccount(service.url, { data });
-    const garage = async () =>
-      (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items;
-    const root = (await garage()).find(({ id }) => id === post.id);
+    const root = (await account.garage()).find(({ id }) => id === post.id);
     const change = Date.now() + 3 * DAY_MS;
     jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
       return this.getTime() < change ? 240 : 300;
@@ -42,7 +39,7 @@ test.each([undefined, 'reply'] as const)(
     const api = personalGarageApi(getSessionCache().queryClient);
     const saved = await createSeriesOnce(api, schedule, { edit_rev: root?.edit_rev });
 
-    const all = await garage();
+    const all = await account.garage();
     const posts = all.filter(({ id }) => id !== earlier.id);
     const untouched = all.find(({ id }) => id === earlier.id);
     expect(untouched?.scheduled_at).toBe(earlier.scheduled_at);

@@ -1,6 +1,5 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { generateUuidv7 } from '@/records/idsAndTimes';
-import type { GarageItem } from '@/records/posts/garage';
 import { community, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
@@ -67,8 +66,7 @@ test.each<[string, Faults, string | RegExp, number]>([
   };
   const publish = () =>
     result.current.mutateAsync(body).then(() => 'published', extractErrorMessage);
-  const posts = async () =>
-    (await account.request<{ items: GarageItem[] }>('GET', '/garage')).items.length;
+  const posts = async () => (await account.garage()).length;
 
   await account.fault(...faults);
   skipPauses();

@@ -1,7 +1,6 @@
 import { Alert } from 'react-native';
 import { getDraftKey } from '@/core/session/draftKeys';
 import { setDeviceItem } from '@/platform/store/deviceStore';
-import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
 import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -86,7 +85,7 @@ test('a story that never arrived is not found in another community', async () =>
 
 test('a story that the service still makes for an app closed meanwhile is waited for', async () => {
   const { account, publish, stories, toasts } = await publisher();
-  const { items } = await account.request<{ items: GarageItem[] }>('GET', '/garage');
+  const items = await account.garage();
   const [post] = items;
   if (!post) throw new Error('No post');
   const upload = { ...request, garage_item_id: post.id };
