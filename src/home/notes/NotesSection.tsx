@@ -102,8 +102,8 @@ export function NotesSection() {
 /** The app's sign lights up once there is something to save. */
 function SaveTile({ isReady, onPress }: { isReady: boolean; onPress: () => void }) {
   const look = useAnimatedStyle(() => ({
-    opacity: withSpring(isReady ? 1 : 0.15, { damping: 20 }),
-    transform: [{ scale: withSpring(isReady ? 1 : 0.9, { damping: 20 }) }],
+    opacity: withSpring(isReady ? 1 : 0.15, { damping: 20, stiffness: 100, mass: 1 }),
+    transform: [{ scale: withSpring(isReady ? 1 : 0.9, { damping: 20, stiffness: 100, mass: 1 }) }],
   }));
   return (
     <AppPress

@@ -5,6 +5,9 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
+// With the library's own stiffness and mass the text would sway for five seconds.
+const spring = { damping: 15, stiffness: 100, mass: 1 };
+
 export type EmptyText = {
   title: string;
   subtitle?: string;
@@ -16,8 +19,8 @@ export function EmptyState({ title, subtitle, action }: EmptyText) {
   const opacity = useSharedValue(0);
   const offset = useSharedValue(24);
   useEffect(() => {
-    opacity.set(withSpring(1, { damping: 15 }));
-    offset.set(withSpring(0, { damping: 15 }));
+    opacity.set(withSpring(1, spring));
+    offset.set(withSpring(0, spring));
   }, [opacity, offset]);
   const rising = useAnimatedStyle(() => ({
     opacity: opacity.get(),
