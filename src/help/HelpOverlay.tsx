@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { HelpScreen } from '@/help/HelpScreen';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
+import { SideMargins } from '@/ui/layout/SideMargins';
 
 /** Shows help above everything else, from `openHelp` to `closeHelp`. */
 export function HelpOverlay() {
@@ -10,7 +11,9 @@ export function HelpOverlay() {
   const { page, anchor } = helpParams;
   return (
     <OpenedPage style={styles.layer}>
-      <HelpScreen key={`${page}:${anchor ?? ''}`} page={page} anchor={anchor} onBack={closeHelp} />
+      <SideMargins>
+        <HelpScreen key={`${page}:${anchor ?? ''}`} page={page} anchor={anchor} onBack={closeHelp} />
+      </SideMargins>
     </OpenedPage>
   );
 }

@@ -20,6 +20,7 @@ import { TabNavigationProvider } from '@/navigation/TabNavigationContext';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { hasEditorWorkspace } from '@/team/data/editorWorkspaces';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
+import { SideMargins } from '@/ui/layout/SideMargins';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { MainAppContent } from './MainAppContent';
 
@@ -96,7 +97,7 @@ const nothing = () => {};
 function HelpHost({ children }: PropsWithChildren) {
   return (
     <TabNavigationProvider activeTabKey="settings" goToTab={nothing} setSwipeEnabled={nothing}>
-      {children}
+      <SideMargins>{children}</SideMargins>
       <HelpOverlay />
     </TabNavigationProvider>
   );

@@ -6,6 +6,7 @@ import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { BackFallback } from '@/ui/layout/BackFallback';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
+import { SideMargins } from '@/ui/layout/SideMargins';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import type { Screens } from './screens';
@@ -54,7 +55,9 @@ function Layer({ order, isCovered, onBack, children }: LayerProps) {
       <UnderLayer isCovered={isCovered} style={styles.fill}>
         <BackFallback onBack={onBack} />
         <LeaveQuestionsProvider value={overlayQuestions}>
-          <BottomSheetHost>{children}</BottomSheetHost>
+          <BottomSheetHost>
+            <SideMargins>{children}</SideMargins>
+          </BottomSheetHost>
         </LeaveQuestionsProvider>
       </UnderLayer>
     </OpenedPage>

@@ -140,7 +140,7 @@ export function AppBottomSheet({
       activeOffsetY={[-SWIPE_BEGINS, SWIPE_BEGINS]}
       failOffsetX={[-SWIPE_BEGINS, SWIPE_BEGINS]}
       animatedPosition={keyboard.sheetTop}
-      style={keyboard.lift}
+      style={[keyboard.lift, { marginLeft: insets.left, marginRight: insets.right }]}
       backdropComponent={backdrop}
       handleComponent={SheetHandle}
       backgroundComponent={SheetBackground}
