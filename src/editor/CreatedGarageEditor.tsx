@@ -88,7 +88,7 @@ type UnavailableProps = {
 
 function Unavailable({ query, onBack }: UnavailableProps) {
   const { colors } = useAppTheme();
-  const { top, bottom } = useScreenInsets();
+  const { top } = useScreenInsets();
   useBackPress(onBack);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg, paddingTop: top }]}>
@@ -102,7 +102,7 @@ function Unavailable({ query, onBack }: UnavailableProps) {
           <EditorSkeleton />
         )}
       </View>
-      <BottomActionBar bottomInset={bottom}>
+      <BottomActionBar>
         <BottomActionButton icon={ArrowLeft} label="В гараж" onPress={onBack} />
       </BottomActionBar>
     </View>

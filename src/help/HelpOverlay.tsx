@@ -12,7 +12,12 @@ export function HelpOverlay() {
   return (
     <OpenedPage style={styles.layer}>
       <SideMargins>
-        <HelpScreen key={`${page}:${anchor ?? ''}`} page={page} anchor={anchor} onBack={closeHelp} />
+        <HelpScreen
+          key={`${page}:${anchor ?? ''}`}
+          page={page}
+          anchor={anchor}
+          onBack={closeHelp}
+        />
       </SideMargins>
     </OpenedPage>
   );

@@ -11,7 +11,6 @@ import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { showConfirm } from '@/ui/showConfirm';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
@@ -39,7 +38,6 @@ const LEAST_HEIGHT = 700;
 
 /** The buttons for saving and publishing. */
 export function ComposerBar({ composer, story }: Props) {
-  const { bottom } = useScreenInsets();
   const { target, canChoose } = useTarget(composer);
   const { canPublishDrafts, canPublish } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
@@ -77,7 +75,6 @@ export function ComposerBar({ composer, story }: Props) {
 
   return (
     <BottomActionBar
-      bottomInset={bottom}
       footer={task === 'saving' ? <SlowSaveNote /> : hasWork && reason && <BarNote text={reason} />}
       secondaryActions={
         canSend || canShowStory ? (

@@ -12,7 +12,6 @@ import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { AppLink } from '@/ui/kit/AppLink';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { hasStoryLinks, StoryLinks } from './StoryLinks';
 import type { ItemStory } from './useItemStory';
 import { usePostActions } from './usePostActions';
@@ -23,7 +22,6 @@ type Props = { editor: PostEditor; story: ItemStory; series: Series; onPreview: 
 
 /** The actions for the post: the main ones as buttons, the others as links below. */
 export function EditorBar({ editor, story, series, onPreview }: Props) {
-  const { bottom } = useScreenInsets();
   const { openRef } = useOpenVkEntity();
   const actions = usePostActions(editor, series);
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
@@ -41,7 +39,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   ) : null;
   if (!editor.isEditable) {
     return previewLink || sourceLink || hasStoryLinks(story) || isUnsaved ? (
-      <BottomActionBar bottomInset={bottom}>
+      <BottomActionBar>
         <BarLinks>
           {isUnsaved && <BarNote text={describeLostRight(editor.env)} />}
           {previewLink}
@@ -87,7 +85,6 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
 
   return (
     <BottomActionBar
-      bottomInset={bottom}
       footer={
         <BarLinks>
           {previewLink}

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { BarLinks } from './BarLinks';
 
 type Props = {
@@ -13,13 +12,9 @@ type Props = {
 
 /** The bar of an editor for a post at VK. While the user types, only the main buttons stay. */
 export function EditorActions({ children, links }: Props) {
-  const { bottom } = useScreenInsets();
   const isTyping = useKeyboardState(({ isVisible }) => isVisible);
   return (
-    <BottomActionBar
-      bottomInset={bottom}
-      footer={!isTyping && links ? <BarLinks>{links}</BarLinks> : null}
-    >
+    <BottomActionBar footer={!isTyping && links ? <BarLinks>{links}</BarLinks> : null}>
       {children}
     </BottomActionBar>
   );

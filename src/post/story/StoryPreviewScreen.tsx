@@ -10,7 +10,6 @@ import { LongField } from '@/ui/form/LongField';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { fillVariables } from '@/variables/fillVariables';
@@ -74,7 +73,6 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, hasVariables = true } = props;
   const { onChange, publishing, onBack } = props;
   const { data: variables = [] } = useVariablesList();
-  const { bottom } = useScreenInsets();
   const viewer = useImageViewer();
   const errorActions = useStoryErrorActions();
   useBackPress(onBack);
@@ -112,7 +110,6 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
         bar={
           publishing && (
             <BottomActionBar
-              bottomInset={bottom}
               footer={publishing.state === 'checking' && <BarNote text={CHECKING_TEXT} />}
             >
               <BottomActionButton

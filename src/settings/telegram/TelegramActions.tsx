@@ -10,7 +10,6 @@ import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import type { TelegramFields } from './telegramFields';
 
 const readOutcome = recordReader<{ ok: boolean; message: string }>(
@@ -22,7 +21,6 @@ type Props = { form: RecordForm<TelegramFields> };
 
 /** Saves the page, and has the service send a test message with the stored settings. */
 export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) {
-  const { bottom } = useScreenInsets();
   const [isTesting, setIsTesting] = useState(false);
 
   async function test() {
@@ -39,7 +37,6 @@ export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) 
 
   return (
     <BottomActionBar
-      bottomInset={bottom}
       footer={
         isChanged && (
           <AppText variant="note" tone="sub">

@@ -2,7 +2,6 @@ import Check from 'lucide-react-native/icons/check';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import type { Saving } from '@/ui/form/createRecordForm';
-import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 
 type Props = {
   form: { isChanged: boolean; saving: Saving; save: () => unknown };
@@ -14,12 +13,11 @@ type Props = {
 
 /** The "Сохранить" button at the bottom of a form. */
 export function SaveBar({ form, stays = false, disabled = false }: Props) {
-  const { bottom } = useScreenInsets();
   // Hidden during a quiet save, so that a switch that saves at once doesn't make the bar flash.
   const isNeeded = form.saving === 'aloud' || (form.saving === 'no' && form.isChanged);
   if (!isNeeded && !stays) return null;
   return (
-    <BottomActionBar bottomInset={bottom}>
+    <BottomActionBar>
       <BottomActionButton
         icon={Check}
         label="Сохранить"

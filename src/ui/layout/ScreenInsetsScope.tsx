@@ -3,10 +3,7 @@ import { type EdgeInsets, useSafeAreaInsets } from 'react-native-safe-area-conte
 
 const InsetsConsumed = createContext(false);
 
-/**
- * `consumed`: a frame around these screens keeps clear of the display's top and sides. The bottom is left to each
- * screen, because lists run to the edge, behind the gesture bar.
- */
+/** `consumed`: the frame around these screens begins below the status bar. */
 export function ScreenInsetsScope({
   consumed,
   children,
@@ -17,7 +14,11 @@ export function ScreenInsetsScope({
   return <InsetsConsumed value={consumed}>{children}</InsetsConsumed>;
 }
 
-export function useScreenInsets(): EdgeInsets {
-  const insets = useSafeAreaInsets();
-  return use(InsetsConsumed) ? { top: 0, right: 0, bottom: insets.bottom, left: 0 } : insets;
+/**
+ * How far a screen's content stays away from the display's edges. Lists run to the bottom edge, behind the gesture bar,
+ * and end with that room below their last row. For the sides see `SideMargins`.
+ */
+export function useScreenInsets(): Pick<EdgeInsets, 'top' | 'bottom'> {
+  const { top, bottom } = useSafeAreaInsets();
+  return { top: use(InsetsConsumed) ? 0 : top, bottom };
 }

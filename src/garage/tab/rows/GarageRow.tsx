@@ -15,7 +15,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
 import { describeItem, stripColor } from './describeItem';
@@ -57,6 +57,7 @@ export function GarageRow({
   const isSelecting = about.editable && selected !== undefined;
   const { status } = item;
   const now = useNow();
+  const watermark = about.hasWatermark && <Mark text="WM" label="С водяным знаком" />;
   const hasStatus = status !== knownStatus || (item.sent_to?.length ?? 0) > 1;
 
   function preview() {
@@ -121,11 +122,16 @@ export function GarageRow({
         mark={isSelecting && <CheckMark checked={selected} />}
         avatar={!isGroupKnown && <AppAvatar name={about.groupName} />}
         title={isGroupKnown ? undefined : about.groupName}
-        titleMark={about.hasWatermark && <Mark text="WM" label="С водяным знаком" />}
+        titleMark={!isGroupKnown && watermark}
         subtitle={<ItemTimes item={item} isTitle={isGroupKnown} />}
         badges={
           <>
-            {item.is_ad && <Mark text="Реклама" />}
+            {(item.is_ad || isGroupKnown) && (
+              <View style={styles.marks}>
+                {isGroupKnown && watermark}
+                {item.is_ad && <Mark text="Реклама" />}
+              </View>
+            )}
             <OriginBadge
               originVkRef={item.origin_vk_ref}
               originClearedAt={item.origin_cleared_at}
@@ -178,6 +184,7 @@ function Mark({ text, label = text }: { text: string; label?: string }) {
 
 const styles = StyleSheet.create({
   source: { lineHeight: 20 },
+  marks: { flexDirection: 'row', gap: Spacing.xs },
   mark: {
     flexShrink: 0,
     paddingHorizontal: 6,

@@ -43,7 +43,7 @@ export function SectionHeader({
         style={[styles.bar, { backgroundColor: highlightBg ?? colors.g1 }]}
       >
         <View style={[styles.dot, { backgroundColor: dotColor }]} />
-        <AppText variant="row" weight="semibold" numberOfLines={1} style={styles.title}>
+        <AppText variant="row" weight="semibold" numberOfLines={2} style={styles.title}>
           {title}
         </AppText>
         <View style={[styles.badge, { backgroundColor: accentBadge ? fills.accent : colors.g2 }]}>
@@ -66,6 +66,7 @@ const styles = StyleSheet.create({
     marginHorizontal: Spacing.lg,
     marginBottom: Spacing.sm,
     paddingHorizontal: Spacing.md,
+    paddingVertical: Spacing.xs,
     borderRadius: Radius.card,
   },
   dot: { width: 8, height: 8, borderRadius: Radius.full },
