@@ -3,12 +3,13 @@ import type { BrowserContext } from '@playwright/test';
 const CLAIM = /не (удалось )?(сохран|отправ|удал[иеё]|созда|восстан|одобр|опублик|размещ|добав)/i;
 const GIBBERISH = /undefined|null|NaN|\[object|localhost|JSON|Error\b|Exception|\b[45]\d\d\b/;
 
-// Runs in the page: reports each new toast, dialog and status text, also one that is visible only for a moment.
+// Runs in the page: reports each new toast (without its icon), dialog and status text, also one that is visible only
+// for a moment.
 const listen = `let before = new Map();
 setInterval(() => {
   const all = document.querySelectorAll('[role=alert], [role=status], [role=alertdialog], [aria-live]');
   const shown = [...all].filter((each) => each.checkVisibility());
-  const now = new Map(shown.map((each) => [each, each.innerText.trim()]));
+  const now = new Map(shown.map((each) => [each, each.innerText.replace(/^[✓✕ℹ]/, '').trim()]));
   for (const [each, text] of now) if (before.get(each) !== text) heard(text);
   before = now;
 }, 80)`;
