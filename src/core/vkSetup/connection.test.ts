@@ -19,6 +19,12 @@ test.each([
   [settings([]), 'community', 'community', 'некуда публиковать'],
   [settings([group()]), 'community_key', null, 'У сообщества «Афиша» нет ключа'],
   [settings([group(), keyed, skipped]), 'community_key', null, 'У 1 из 3 сообществ нет ключа'],
+  [
+    settings([group(), ...Array(20).fill(keyed)]),
+    'community_key',
+    null,
+    'У 1 из 21 сообщества нет ключа',
+  ],
   [settings([keyed, skipped]), 'done', null, undefined],
 ])('%#: the connection stands at %s', (record, step, missing, line) => {
   const status = setupStatus(record);

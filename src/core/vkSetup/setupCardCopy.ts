@@ -5,6 +5,9 @@ export type SetupCardCopy = { title: string; line: string; button: string };
 
 const KEYLESS = 'нет ключа: там не работают Сообщения, Модератор и Бот-секретарь.';
 
+/** 21 and 101, but not 11. */
+const endsInOne = (count: number) => count % 10 === 1 && count % 100 !== 11;
+
 /** The texts of the card that asks the user to finish the VK connection. */
 export function setupCardCopy({ step, groups, pending }: SetupStatus): SetupCardCopy | null {
   switch (step) {
@@ -28,7 +31,7 @@ export function setupCardCopy({ step, groups, pending }: SetupStatus): SetupCard
         line:
           groups === 1
             ? `У сообщества ${quoteName(pending[0]?.display_name ?? '')} ${KEYLESS}`
-            : `У ${pending.length} из ${groups} сообществ ${KEYLESS}`,
+            : `У ${pending.length} из ${groups} ${endsInOne(groups) ? 'сообщества' : 'сообществ'} ${KEYLESS}`,
         button: 'Получить ключ сообщества',
       };
     case 'done':
