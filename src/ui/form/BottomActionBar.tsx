@@ -8,16 +8,18 @@ type Props = {
   children: ReactNode;
   secondaryActions?: ReactNode;
   footer?: ReactNode;
+  /** Instead of the display's own one. */
+  bottomInset?: number;
 };
 
 /** The large buttons at the bottom of an editor. */
-export function BottomActionBar({ children, secondaryActions, footer }: Props) {
+export function BottomActionBar({ children, secondaryActions, footer, bottomInset }: Props) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
   // In landscape all buttons share one row, because height is scarce.
   const isOneRow = window.width > window.height;
-  const paddingBottom = Math.max(insets.bottom, 12);
+  const paddingBottom = Math.max(bottomInset ?? insets.bottom, 12);
   return (
     <View
       style={[
