@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { CardButton } from '@/post/card/CardButton';
 import { CardFrame } from '@/post/card/CardFrame';
 import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
@@ -11,7 +12,6 @@ import { VideoThumb } from '@/post/published/VideoThumb';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
-import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -137,7 +137,15 @@ export function CommentCard({
           {footnote}
         </View>
         <View style={styles.foot}>
-          {onReply && <AppLink title="Ответить" tone="text" disabled={isBusy} onPress={onReply} />}
+          {onReply && (
+            <CardButton
+              label="Ответить"
+              variant="main"
+              edge="left"
+              disabled={isBusy}
+              onPress={onReply}
+            />
+          )}
           <UseInPostButtons comment={comment} onUseInPost={actions.onUseInPost} />
         </View>
       </CardFrame>

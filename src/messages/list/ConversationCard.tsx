@@ -1,6 +1,7 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Star from 'lucide-react-native/icons/star';
 import { StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -26,6 +27,8 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
   const { conversation, last_message: last } = item;
   const isNew = isUnread(conversation);
   const weight = isNew ? 'semibold' : 'regular';
+  // With large fonts the name may wrap instead of being cut.
+  const nameLines = useFontScale() > 1.2 ? 2 : 1;
   return (
     <View style={[styles.row, isNew && { backgroundColor: `${colors.accent}12` }]}>
       <AppPress
@@ -44,7 +47,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
         <View style={styles.texts}>
           <View style={styles.line}>
             {conversation.important && <Star size={14} color={ink.accent} fill={ink.accent} />}
-            <AppText variant="row" weight={weight} numberOfLines={1} style={styles.fill}>
+            <AppText variant="row" weight={weight} numberOfLines={nameLines} style={styles.fill}>
               {peer.name}
             </AppText>
             {last && (
@@ -101,8 +104,8 @@ const styles = StyleSheet.create({
     paddingRight: Spacing.xs,
     paddingVertical: Spacing.sm,
   },
-  texts: { flex: 1, gap: 2 },
+  texts: { flex: 1, minWidth: 0, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs + 2 },
-  fill: { flex: 1 },
+  fill: { flex: 1, minWidth: 0 },
   dot: { width: 10, height: 10, borderRadius: Radius.full },
 });
