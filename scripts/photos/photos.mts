@@ -38,7 +38,10 @@ const looks = (['light', 'dark'] as const).flatMap((colorScheme) => [
 ]);
 type Look = (typeof looks)[number];
 
-const bars = { top: 32, bottom: 24 };
+/** The room that a phone's status bar and navigation bar take. */
+const upright = { top: 32, bottom: 24 };
+/** In landscape the notch is at one side, and the navigation buttons are at the other. */
+const onItsSide = { top: 24, bottom: 0, left: 40, right: 48 };
 
 const wanted = screens.filter(
   ({ name }) => positionals.length === 0 || positionals.some((start) => name.startsWith(start)),
@@ -64,6 +67,7 @@ async function photograph(screen: Screen) {
   const photos: { look: Look; image: Buffer }[] = [];
   // A fault is reported once, also when it appears with larger fonts too.
   const faults = new Map<string, number>();
+  const bars = screen.landscape ? onItsSide : upright;
   for (const look of looks) {
     const page = await openPage(browser, screen, look);
     try {
@@ -104,15 +108,14 @@ async function openPage(
   // tsx wraps functions in a helper called `__name`, which the page doesn't have.
   await page.addInitScript('globalThis.__name = (wrapped) => wrapped');
   await page.addInitScript(enlargeLetters, look.letters);
-  if (!stage) await standBetweenBars(page);
+  if (!stage) await standBetweenBars(page, landscape ? onItsSide : upright);
   await page.goto('/', { waitUntil: 'networkidle' });
   return page;
 }
 
-/** Simulates a phone's status bar and navigation bar. */
-async function standBetweenBars(page: Page) {
+async function standBetweenBars(page: Page, insets: typeof upright) {
   const phone = await page.context().newCDPSession(page);
-  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: bars });
+  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets });
 }
 
 async function drawSheet(photos: { look: Look; image: Buffer }[]): Promise<Buffer> {

@@ -40,6 +40,7 @@ export const wallScreens: Screen[] = [
     ],
   },
   { name: 'vk-pinned', steps: ['Le', 'Закреп', pause] },
+  { name: 'vk-pinned-side', steps: ['Le', 'Закреп', pause], landscape: true },
   { name: 'vk-suggested', steps: ['Гараж', open('Предложенные'), row('Ещё'), 'Редактировать'] },
   { name: 'vk-postponed', steps: ['Гараж', open('С таймером'), openPostponed] },
   { name: 'wall-timer', steps: ['Стена', 'Действия с записью', 'Удалить по таймеру'] },

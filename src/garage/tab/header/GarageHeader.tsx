@@ -5,8 +5,10 @@ import Plus from 'lucide-react-native/icons/plus';
 import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -26,6 +28,10 @@ type Props = {
   hasList?: boolean;
 };
 
+const BUTTONS_WIDTH = 330;
+/** Of "Гараж" and the community's name, with letters of the usual size. */
+const NAMES_WIDTH = 200;
+
 export function GarageHeader({ env, selection, actions, hasList = true }: Props) {
   const { fills } = useAppTheme();
   const tab = useGarageTabStore();
@@ -34,7 +40,11 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
   const searchOpen = useGarageTab((state) => state.searchOpen);
 
   const window = useWindowDimensions();
-  const isLandscape = window.width > window.height;
+  const { left, right } = useSafeAreaInsets();
+  const namesWidth = NAMES_WIDTH * useFontScale();
+  const room = window.width - left - right - BUTTONS_WIDTH;
+  // In landscape, where height is scarce, if the names fit beside the buttons.
+  const isOneRow = window.width > window.height && room >= namesWidth;
 
   const groupLine = (
     <View style={[styles.start, styles.about]}>
@@ -61,15 +71,15 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
   );
   return (
     <>
-      <View style={[garageScreenStyles.headerRow, isLandscape && styles.single]}>
+      <View style={[garageScreenStyles.headerRow, isOneRow && styles.single]}>
         <AppText
           accessibilityRole="header"
           numberOfLines={1}
-          style={[garageScreenStyles.title, !isLandscape && styles.start]}
+          style={[garageScreenStyles.title, !isOneRow && styles.start]}
         >
           Гараж
         </AppText>
-        {isLandscape && groupLine}
+        {isOneRow && groupLine}
         {hasList && (
           <>
             <IconButton
@@ -94,7 +104,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
             />
           </>
         )}
-        {isLandscape && places}
+        {isOneRow && places}
         <IconButton
           icon={Plus}
           label="Создать запись"
@@ -103,7 +113,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
           style={[styles.create, { backgroundColor: fills.accent }]}
         />
       </View>
-      {!isLandscape && (
+      {!isOneRow && (
         <View style={[garageScreenStyles.headerRow, styles.second]}>
           {groupLine}
           {places}
