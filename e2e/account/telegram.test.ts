@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { startService } from '../../service/startService';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { test as base, expect, photo } from '../fixtures';
-import { button, isKept, openTab } from '../user';
+import { button, isKept, openTab, tick } from '../user';
 
 // No row leads to the page, so it is opened as other parts of the app would.
 const test = base.extend<object, { stage: string }>({
@@ -65,10 +65,10 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   await page.evaluate(() => dispatchEvent(new Event('telegram')));
   await expect(chat).toHaveValue('@second');
 
-  await button(page, 'Город у моря').tap();
+  await tick(page, 'Город у моря');
   await photo(page, 'settings-telegram-all');
   await button(page, 'Отмена').tap();
-  await button(page, 'Тёплая кухня').tap();
+  await tick(page, 'Тёплая кухня');
   await account.request('POST', '/settings', { utm_source: 'elsewhere' });
   await button(page, 'Сохранить').tap();
   await expect(page.getByText('Сохранено')).toBeVisible();

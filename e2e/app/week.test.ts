@@ -15,7 +15,7 @@ test('a subscriber’s words become a post that a colleague plans; a spammer get
   const comment = (person: number, text: string) =>
     account.happens('comments', { group: TOWN, post: post?.id, person, text });
   await comment(4, 'На променаде снова горят фонари');
-  await comment(5, 'Купите подписчиков дёшево');
+  await comment(11, 'Купите подписчиков дёшево');
   const editor = await testAccount(account.serviceUrl, { data: {} });
   await testTeam(account, editor, TOWN);
 
@@ -24,14 +24,12 @@ test('a subscriber’s words become a post that a colleague plans; a spammer get
     .getByRole('button', { name: /^Комментарии: / })
     .first()
     .tap();
-  await button(page, /^Удалить комментарий: /)
-    .last()
-    .tap();
+  await button(page, 'Удалить комментарий: Илья Орлов').tap();
   await button(page, 'навсегда').tap();
   await button(page, 'Удалить и заблокировать навсегда').tap();
   await answer(page, 'Заблокировать');
   await expect(page.getByText('Комментарий удалён, автор заблокирован навсегда')).toBeVisible();
-  const spam = { person: 5, text: 'Тогда здесь' };
+  const spam = { person: 11, text: 'Тогда здесь' };
   expect(await account.happens('writes', { group: TOWN, ...spam })).toBeNull();
   expect(await account.happens('writes', { group: KITCHEN, ...spam })).not.toBeNull();
 
