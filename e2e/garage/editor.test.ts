@@ -136,7 +136,7 @@ test.describe('one post', () => {
     await textField(page).fill('Афиша на субботу');
     await account.request('DELETE', `/garage/${uuid(1)}`);
     await button(page, 'Сохранить').click();
-    await expect(page.getByText('Запись удалили. Ваш текст скопирован')).toBeVisible();
+    await expect(page.getByText('Пост удалили. Ваш текст скопирован')).toBeVisible();
     expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Афиша на субботу');
     await expect(textField(page)).toHaveValue('Афиша на субботу');
   });

@@ -134,7 +134,7 @@ test.describe('an empty calendar', () => {
     const format = { day: 'numeric', month: 'long', timeZone: 'Europe/Moscow' } as const;
     const name = now.toLocaleDateString('ru', format);
     await page.getByRole('button', { name, exact: true }).click();
-    await page.getByRole('button', { name: 'Новая запись' }).click();
+    await page.getByRole('button', { name: 'Новый пост' }).click();
     await expect(page.getByRole('button', { name: 'Дата: сегодня' })).toBeVisible();
   });
 });
@@ -158,7 +158,7 @@ test.describe('an evening', () => {
     await page.clock.runFor('03:00');
     await expect(heading(page, 'Завтра — 1 пост')).toBeHidden();
     await expect(heading(page, 'Сегодня — 1 пост')).toBeVisible();
-    const add = page.getByRole('button', { name: /^Новая запись: / });
+    const add = page.getByRole('button', { name: /^Новый пост: / });
     await expect(add).toHaveCount(1);
     await add.click();
     await expect(heading(page, 'Креатив')).toBeVisible();
@@ -172,7 +172,7 @@ test.describe('an evening', () => {
     await account.hideClock();
     await page.clock.install({ time: onDay(1, 14, 20) });
     await openCalendar(page);
-    await page.getByRole('button', { name: 'Новая запись: Сегодня' }).click();
+    await page.getByRole('button', { name: 'Новый пост: Сегодня' }).click();
     await photo(page, 'composer-planned');
     await expect(page.getByRole('button', { name: /^Время: (1[5-9]|2[0-2]):00$/ })).toBeVisible();
   });

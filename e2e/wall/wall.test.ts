@@ -213,7 +213,7 @@ test.describe('posts without a text', () => {
     await photo(page, 'wall-kinds');
     await button(page, 'Действия с записью').first().click();
     await button(page, 'Редактировать').click();
-    await expect(page.getByText('Останется в записи')).toBeVisible();
+    await expect(page.getByText('Останется в посте')).toBeVisible();
     await expect(page.getByText('Страница: Правила').last()).toBeVisible();
     await photo(page, 'wall-editor-staying');
   });

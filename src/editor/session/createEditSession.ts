@@ -74,7 +74,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       void reload();
     } else if (isNotFound(error)) {
       const own = isUnsaved() ? store.getState().draft.text.read() : '';
-      void copyTextOfDeletedRecord(own.trim() ? 'Запись удалили' : extractErrorMessage(error), own);
+      void copyTextOfDeletedRecord(own.trim() ? 'Пост удалили' : extractErrorMessage(error), own);
     } else if (isUnknown) {
       toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
     } else {

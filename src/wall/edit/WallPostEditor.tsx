@@ -129,7 +129,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
       />
       {staying.length > 0 && (
         <View style={styles.group}>
-          <AppText tone="sub">Останется в записи</AppText>
+          <AppText tone="sub">Останется в посте</AppText>
           <OtherAttachments attachments={staying} />
         </View>
       )}

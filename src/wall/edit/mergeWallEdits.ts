@@ -72,8 +72,8 @@ export function mergeWallEdits(
 
 /** `names` are the `conflicts` of a merge. */
 export const createConflictQuestion = (names: string[]) => ({
-  title: 'Запись уже изменили',
-  message: `Пока вы её правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
+  title: 'Пост уже изменили',
+  message: `Пока вы его правили, во ВКонтакте тоже изменили ${names.join(', ')}. Заменить вашим вариантом?`,
   yes: 'Заменить',
   isDestructive: true,
 });

@@ -50,7 +50,7 @@ test('a colleague’s correction is replaced only if the user agrees', async () 
   result.current.form.change({ text: 'Правила 26' });
   await account.vk('wall.edit', { owner_id: -TOWN, post_id: 900, message: 'Правила 25, п. 1' });
   void result.current.replace();
-  await waitFor(() => expect(asked.mock.lastCall?.[0]).toBe('Запись уже изменили'));
+  await waitFor(() => expect(asked.mock.lastCall?.[0]).toBe('Пост уже изменили'));
   expect(await account.log('POST', '/posts')).toEqual([]);
 });
 

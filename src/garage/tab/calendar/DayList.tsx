@@ -93,7 +93,7 @@ export function DayList(props: Props) {
               )}
               {onCreateNew && (!day || day >= today) && (
                 <AddButton
-                  label={day ? `Новая запись: ${dayLabel(day, today)}` : 'Новая запись'}
+                  label={day ? `Новый пост: ${dayLabel(day, today)}` : 'Новый пост'}
                   onPress={() => onCreateNew(day ?? undefined)}
                 />
               )}
