@@ -60,6 +60,7 @@ export function SupportSheet() {
           style={[
             styles.sheet,
             { backgroundColor: colors.bg, paddingBottom: Spacing.xxl + insets.bottom },
+            { marginLeft: insets.left, marginRight: insets.right },
           ]}
         >
           <View style={styles.header}>

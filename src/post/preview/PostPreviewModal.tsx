@@ -16,6 +16,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
+import { SideMargins } from '@/ui/layout/SideMargins';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -63,34 +64,36 @@ function Preview({
   return (
     <ModalWindow animationType="slide" onRequestClose={onClose}>
       <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-        {/* The window covers the whole display, whatever frame is around the screen that opens it. */}
-        <ScreenInsetsScope consumed={false}>
-          <ScreenHeader title="Предпросмотр" onBack={onClose}>
-            <OriginLink {...origin} onClose={onClose} />
-          </ScreenHeader>
-        </ScreenInsetsScope>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
-        >
-          <AppCard outline="border">
-            <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
-            {filled.trim() ? (
-              <CardText
-                owner="preview"
-                text={filled}
-                onOpenRef={(ref, caption) => {
-                  // The page would open under this modal.
-                  onClose();
-                  void openRef(ref, caption);
-                }}
-              />
-            ) : null}
-            {photos.length > 0 && (
-              <PhotoTiles addresses={photos} onOpen={(index) => viewer.open(photos, index)} />
-            )}
-          </AppCard>
-        </ScrollView>
+        <SideMargins>
+          {/* The window covers the whole display, whatever frame is around the screen that opens it. */}
+          <ScreenInsetsScope consumed={false}>
+            <ScreenHeader title="Предпросмотр" onBack={onClose}>
+              <OriginLink {...origin} onClose={onClose} />
+            </ScreenHeader>
+          </ScreenInsetsScope>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
+          >
+            <AppCard outline="border">
+              <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
+              {filled.trim() ? (
+                <CardText
+                  owner="preview"
+                  text={filled}
+                  onOpenRef={(ref, caption) => {
+                    // The page would open under this modal.
+                    onClose();
+                    void openRef(ref, caption);
+                  }}
+                />
+              ) : null}
+              {photos.length > 0 && (
+                <PhotoTiles addresses={photos} onOpen={(index) => viewer.open(photos, index)} />
+              )}
+            </AppCard>
+          </ScrollView>
+        </SideMargins>
       </View>
       <ImageViewer {...viewer.shown} />
     </ModalWindow>
