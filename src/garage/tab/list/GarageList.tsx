@@ -43,7 +43,8 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
   const list = useRef<FlashListRef<GarageListRow>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
   const [pinnedIndex, setPinnedIndex] = useState(-1);
-  useListTopOnQueryChange(list, shared.searchQuery);
+  const community = shared.isGroupKnown ? shared.env.groupId : 'all';
+  useListTopOnQueryChange(list, `${community} ${shared.searchQuery}`);
   useScrollToTarget(list, model, items);
 
   function toggleSection(id: GarageSectionId) {
