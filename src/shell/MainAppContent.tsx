@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useEffect, useState } from 'react';
+import { type PropsWithChildren, startTransition, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
@@ -100,7 +100,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
 function useNextFrame() {
   const [isNext, setIsNext] = useState(false);
   useEffect(() => {
-    const frame = requestAnimationFrame(() => setIsNext(true));
+    const frame = requestAnimationFrame(() => startTransition(() => setIsNext(true)));
     return () => cancelAnimationFrame(frame);
   }, []);
   return isNext;
