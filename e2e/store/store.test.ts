@@ -227,16 +227,18 @@ test.describe('an order that staff work on', () => {
     await expect(desk.getByText(/неизвестно, дошло ли сообщение/)).toBeVisible();
     await expect(field).toHaveValue('Скоро');
     await button(desk, 'Отправить сообщение').click();
-    await expect(field).toHaveValue('');
+    const [order] = await orders(account);
+    const readTexts = async () => {
+      const path = `/store/orders/${order?.id}/messages`;
+      return (await account.request<OrderMessage[]>('GET', path)).map(({ text }) => text);
+    };
+    await expect.poll(readTexts).toEqual(['Когда?', 'Скоро']);
 
     await openOrder(desk, /Рынок/);
     await expect(desk.getByPlaceholder('Ответ клиенту…')).toHaveValue('');
     await desk.getByRole('tab', { name: 'Тайно' }).click();
     await expect(desk.getByPlaceholder('Указание Claude…')).toHaveValue(/^Скажи, что завтра/);
-    const [order] = await orders(account);
-    const path = `/store/orders/${order?.id}/messages`;
-    const messages = await account.request<OrderMessage[]>('GET', path);
-    expect(messages.map(({ text }) => text)).toEqual(['Когда?', 'Скоро']);
+    expect(await readTexts()).toEqual(['Когда?', 'Скоро']);
   });
 
   test('two of them deliver one parser, and the second is told', async ({
