@@ -19,6 +19,7 @@ const timer =
   (start) =>
   (...args) =>
     Number(start(...args));
+
 /**
  * Opens the app of the bundle `code` in an engine that has only what a phone's has. `storage` is what earlier starts
  * have stored; `isStarted` tells by the screen when to stop counting the modules that have run.

@@ -7,12 +7,14 @@ import { createStorage } from './modules.mjs';
 import { openApp } from './openApp.mjs';
 
 /**
- * Runs the bundle for phones without a phone: signs in, writes a post with a file and presses many buttons. The bundle
- * gets only what the JavaScript engine of a phone has; the modules beside this file simulate the native side.
+ * Runs the bundle for phones without a phone: signs in, writes a post with a file, starts the app again to count the
+ * modules that it needs, and presses many buttons. The bundle gets only what the JavaScript engine of a phone has; the
+ * modules beside this file simulate the native side.
  */
 const [bundle] = globSync('dist/android/_expo/static/js/android/*.js');
 if (!bundle) throw new Error('No bundle. Make it first: npm run bundle:android');
 
+/** What a new capability needs must run when it is first opened, not before the tab strip. */
 const MAX_START_MODULES = 630;
 
 const problems = [];
