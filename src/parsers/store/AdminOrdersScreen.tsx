@@ -60,7 +60,8 @@ async function dropOutdatedForms(orders: readonly ParserOrder[]) {
   await openOrderDrafts();
   for (const order of orders) {
     const { id: orderId, status } = order;
-    if (status !== 'paid') dropOrderDraft(getOrderDraftKey({ orderId }, 'name'));
+    const name = getOrderDraftKey({ orderId }, 'name');
+    if (status !== 'paid' && readOrderDraft(name).text) dropOrderDraft(name);
     const reason = getOrderDraftKey({ orderId }, 'reason');
     const { text } = readOrderDraft(reason);
     if (!text || status === 'requested') continue;

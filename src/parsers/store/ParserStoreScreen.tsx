@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -50,32 +49,21 @@ function NewOrderForm({ newestId }: { newestId: string | undefined }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: an order whose reply was lost may be the one that has just appeared.
   useEffect(() => void check(), [newestId]);
 
-  const isComplete = link.text.trim().length >= SHORTEST_LINK && details.text.trim() !== '';
+  const isComplete = link.value.trim().length >= SHORTEST_LINK && details.value.trim() !== '';
   return (
     <>
       <SectionLabel>Новая заявка</SectionLabel>
       <View style={styles.form}>
-        <AppInput
-          placeholder="Ссылка на сайт"
-          keyboardType="url"
-          value={link.text}
-          onChangeText={(text) => link.change(sanitizeText(text))}
-        />
+        <AppInput placeholder="Ссылка на сайт" keyboardType="url" {...link} />
         <AppInput
           placeholder="Что собирать (новости, афиша, цены…) и куда публиковать"
           multiline
           autoCapitalize="sentences"
           autoCorrect
-          value={details.text}
-          onChangeText={(text) => details.change(sanitizeText(text))}
+          {...details}
           style={styles.details}
         />
-        <AppInput
-          placeholder="Название (необязательно)"
-          autoCapitalize="sentences"
-          value={title.text}
-          onChangeText={(text) => title.change(sanitizeText(text))}
-        />
+        <AppInput placeholder="Название (необязательно)" autoCapitalize="sentences" {...title} />
         <AppButton
           title="Отправить заявку"
           loading={isSending}

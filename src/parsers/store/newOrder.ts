@@ -7,6 +7,7 @@ import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import type { NewParserOrder, ParserOrder } from '@/records/parserOrders';
+import { sanitizeText } from '@/ui/format/sanitizeText';
 import { loadMyOrders, parserOrdersKey } from './myOrders';
 
 type Field = keyof NewParserOrder;
@@ -17,7 +18,8 @@ const drafts = createMessageDrafts('parser_order');
 
 export function useOrderField(field: Field) {
   const { text } = drafts.useDraft(field);
-  return { text, change: (next: string) => drafts.change(field, { text: next }) };
+  const onChangeText = (typed: string) => drafts.change(field, { text: sanitizeText(typed) });
+  return { value: text, onChangeText };
 }
 
 function readBody(): NewParserOrder {
