@@ -52,7 +52,7 @@ test('refreshes by the clock with the newest function, but not while the service
 });
 
 test('refreshes after two minutes away', async () => {
-  const { onRefresh, pass } = await watch({ foregroundOnly: true, intervalMs: MINUTE });
+  const { onRefresh, pass } = await watch({ intervalMs: MINUTE });
   switchTo('background');
   await pass(1.9);
   switchTo('active');

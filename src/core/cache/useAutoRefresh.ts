@@ -14,17 +14,14 @@ type Options = {
   onBackgroundRefresh?: Refresh;
   intervalMs?: number;
   enabled?: boolean;
-  /** No refresh by the timer while the app is in the background. */
-  foregroundOnly?: boolean;
 };
 
-/** Refreshes a screen by a timer, and when the app comes back after more than two minutes. */
+/** Refreshes a screen by a timer while the app is open, and when it comes back after more than two minutes. */
 export function useAutoRefresh({
   onRefresh,
   onBackgroundRefresh = onRefresh,
   intervalMs = DEFAULT_INTERVAL_MS,
   enabled = true,
-  foregroundOnly = false,
 }: Options) {
   const [refreshing, setRefreshing] = useState(false);
   const refreshByItself = useEffectEvent(() => {
@@ -34,10 +31,10 @@ export function useAutoRefresh({
   useEffect(() => {
     if (!enabled) return;
     const timer = setInterval(() => {
-      if (!foregroundOnly || AppState.currentState === 'active') refreshByItself();
+      if (AppState.currentState === 'active') refreshByItself();
     }, intervalMs);
     return () => clearInterval(timer);
-  }, [enabled, foregroundOnly, intervalMs]);
+  }, [enabled, intervalMs]);
 
   useEffect(() => {
     if (!enabled) return;

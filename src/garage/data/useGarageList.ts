@@ -19,7 +19,7 @@ const flatten = ({ pages }: GarageListData) => ({
 });
 
 /** A first load that was lost is repeated by itself, each time after twice the pause. */
-const FIRST_RETRY_MS = 2500;
+const FIRST_RETRY_MS = 5000;
 
 /** Asks for the first posts, and the suggestions above them, while the garage itself is still being drawn. */
 export function useEarlyGarageList() {
@@ -52,7 +52,7 @@ export function useGarageList({ snapshot = false } = {}) {
     refetchInterval: ({ state }) =>
       !state.data &&
       isTemporaryFailure(state.error) &&
-      Math.min(60_000, FIRST_RETRY_MS * 2 ** state.errorUpdateCount),
+      Math.min(60_000, FIRST_RETRY_MS * 2 ** (state.errorUpdateCount - 1)),
   });
   const list = useOptimisticData(garageKey(scope), query.data);
   const { data: loaded, hasNextPage } = query;

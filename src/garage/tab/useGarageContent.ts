@@ -60,7 +60,6 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     onRefresh: () => refresh(false),
     onBackgroundRefresh: () => refresh(true),
     intervalMs: env.autoRefreshMin * 60_000,
-    foregroundOnly: true,
     enabled: env.autoRefreshMin > 0 && isTabActive,
   });
   useRefreshWhenDue((isTabActive && list.data) || NO_ITEMS, () =>

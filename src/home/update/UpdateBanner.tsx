@@ -30,7 +30,7 @@ function useAppUpdate(): UpdateOffer | undefined {
   };
   const checkFirst = useEffectEvent(check);
   useEffect(() => void checkFirst(), []);
-  useAutoRefresh({ onRefresh: check, intervalMs: CHECK_MS, foregroundOnly: true });
+  useAutoRefresh({ onRefresh: check, intervalMs: CHECK_MS });
   return offer;
 }
 

@@ -126,7 +126,7 @@ export function GarageRow({
         subtitle={<ItemTimes item={item} isTitle={isGroupKnown} />}
         badges={
           <>
-            {(item.is_ad || isGroupKnown) && (
+            {(item.is_ad || (isGroupKnown && watermark)) && (
               <View style={styles.marks}>
                 {isGroupKnown && watermark}
                 {item.is_ad && <Mark text="Реклама" />}
