@@ -533,6 +533,20 @@ test.each(['request', 'reply'] as const)(
   },
 );
 
+test('a draft from before the app knew of the team goes there without its series, which nobody could switch off', async () => {
+  const own = await open();
+  own.composer.text.edit('Ярмарка');
+  own.composer.change({ scheduleEnabled: true });
+  own.composer.close();
+  await own.composer.flush();
+  const { scope } = await joinTeam([]);
+  const { composer, host } = await open(undefined, scope);
+  composer.setHost({ ...host, hasOwnGroups: false });
+  await composer.open();
+  expect(composer.text.read()).toBe('Ярмарка');
+  expect(composer.store.getState().draft.scheduleEnabled).toBe(false);
+});
+
 test('a draft stays with its community, and keeps its poll, when the account turns to another', async () => {
   const { composer, host } = await open();
   const [town, kitchen] = host.groups.map(({ group_id }) => group_id);

@@ -82,6 +82,13 @@ export const bringOwnDrafts = (teamStore: DraftStore): Promise<void> =>
   moveDrafts(personalDraftStore(), teamStore, (draft) => {
     const [backup] = isUnsavedEdits(draft) ? [] : readBackup(draft);
     return backup && !backup.request
-      ? { ...backup, targetGroup: null, community: null, handed: undefined }
+      ? {
+          ...backup,
+          // The composer of a team's garage shows no series, so the user couldn't switch it off there.
+          scheduleEnabled: false,
+          targetGroup: null,
+          community: null,
+          handed: undefined,
+        }
       : undefined;
   });
