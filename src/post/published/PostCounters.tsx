@@ -40,31 +40,19 @@ export function PostCounters({
 }: Props) {
   const { hide = 0, links = 0, to_group = 0, join_group = 0 } = reachStats ?? {};
   const reach = (showsReach && reachStats?.reach_total) || 0;
+  const look = { isExact, isAlwaysShown: !isExact };
   return (
     <View style={styles.rows}>
       <View style={styles.row}>
-        <Counter
-          icon={Heart}
-          name="Лайки"
-          count={likes.count}
-          isAlwaysShown={!isExact}
-          isExact={isExact}
-        />
+        <Counter icon={Heart} name="Лайки" count={likes.count} {...look} />
         <Counter
           icon={MessageCircle}
           name="Комментарии"
           count={comments.count}
-          isAlwaysShown={!isExact}
-          isExact={isExact}
           onPress={onComments}
+          {...look}
         />
-        <Counter
-          icon={Share2}
-          name="Репосты"
-          count={reposts.count}
-          isAlwaysShown={!isExact}
-          isExact={isExact}
-        />
+        <Counter icon={Share2} name="Репосты" count={reposts.count} {...look} />
         <View style={styles.end}>
           <Counter icon={Eye} name="Просмотры" count={views?.count} isExact={isExact} />
         </View>

@@ -6,7 +6,7 @@ import { hideAiMarkers } from './hideAiMarkers';
 import { makeHook } from './makeHook';
 import { makeParagraphs } from './makeParagraphs';
 import { normalizeListMarkers } from './normalizeListMarkers';
-import { isScriptAction, type ScriptAction } from './presetButtons';
+import type { ScriptAction } from './presetButtons';
 import { resolveVkMentions, type VkCall } from './resolveVkMentions';
 import { ScriptError } from './ScriptError';
 import { unshout } from './unshout';
@@ -66,13 +66,4 @@ export async function runScript(
   context: ScriptContext = {},
 ): Promise<string> {
   return SCRIPTS[action](text, context);
-}
-
-/** The same for any button; null for one of the AI. */
-async function _applyScript(
-  action: string,
-  text: string,
-  context?: ScriptContext,
-): Promise<string | null> {
-  return isScriptAction(action) ? runScript(action, text, context) : null;
 }
