@@ -66,6 +66,7 @@ export function WallPostCard<T extends WallPost>({
   const { name, avatar } = author;
   const isAuthorKnown = post.from_id === knownAuthorId;
   const date = formatDate(new Date(post.date * 1000), 'moment');
+  const deletion = deleteAt && `Удалится ${formatDate(deleteAt, 'moment')}`;
   const photos = extractPhotos(post.attachments);
   const videos = extractVideos(post.attachments);
   const signer = post.signer_id && authors.profiles[post.signer_id];
@@ -74,7 +75,7 @@ export function WallPostCard<T extends WallPost>({
       <CardHeader
         avatar={!isAuthorKnown && <AppAvatar name={name} photo={avatar} />}
         title={isAuthorKnown ? date : name}
-        accessibilityLabel={`${name} ${date}`}
+        accessibilityLabel={[`${name} ${date}`, deletion].filter(Boolean).join('. ')}
         titleMark={
           post.is_pinned && (
             <View accessible accessibilityLabel="Закреплена">
@@ -89,11 +90,11 @@ export function WallPostCard<T extends WallPost>({
                 {date}
               </AppText>
             )}
-            {deleteAt && (
+            {deletion && (
               <View style={styles.timer}>
                 <AppIcon icon={Clock} size={13} tone="err" />
                 <AppText variant="note" tone="err">
-                  {`Удалится ${formatDate(deleteAt, 'moment')}`}
+                  {deletion}
                 </AppText>
               </View>
             )}
