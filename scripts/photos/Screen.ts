@@ -42,4 +42,8 @@ export const down = async (page: Page) => {
 
 export const row = (name: string) => (page: Page) => button(page, name).last().click();
 
+/** Opens the community's page from «Сообщества VK». */
+export const townCard = (page: Page) =>
+  page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
+
 export const pause = (page: Page) => page.waitForTimeout(2500);

@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedGroups } from '../../../service/demo/connectedAccount';
-import { down, row, type Screen, scrollTo } from '../Screen';
-
-const townCard = (page: Page) =>
-  page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
+import { down, row, type Screen, scrollTo, townCard } from '../Screen';
 
 const greetings = ['Ещё', 'Сообщества VK', townCard, row('Поздравления с днём рождения')];
 

@@ -1,10 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { down, pause, type Screen, type } from '../Screen';
-
-const townCard = (page: Page) =>
-  page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
+import { down, pause, type Screen, townCard, type } from '../Screen';
 
 const rules = ['Ещё', 'Сообщества VK', townCard, 'Модератор'];
 const banned = [...rules, 'Чёрный список'];

@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { down, row, type Screen, type } from '../Screen';
-
-const townCard = (page: Page) =>
-  page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
+import { down, row, type Screen, townCard, type } from '../Screen';
 
 const holdLog = (page: Page) =>
   page.getByRole('button', { name: 'Лог ошибок' }).click({ delay: 700 });
