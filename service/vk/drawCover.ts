@@ -48,8 +48,9 @@ const STICKER_SIZE = 90;
 
 /** Draws texts and stickers in their place, size, colour and layer; returns a PNG. */
 export function drawCover({ blocks, stickers }: Design, pictures: Map<string, Points>): Buffer {
+  const getBackground = evening(COVER_WIDTH, COVER_HEIGHT);
   const points = Array.from({ length: COVER_HEIGHT }, (_, y) =>
-    Array.from({ length: COVER_WIDTH }, (_, x) => evening(COVER_WIDTH, COVER_HEIGHT)(x, y)),
+    Array.from({ length: COVER_WIDTH }, (_, x) => getBackground(x, y)),
   );
   function mix(x: number, y: number, color: Color, opacity: number) {
     const point = points[y]?.[x];

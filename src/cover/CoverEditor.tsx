@@ -10,11 +10,12 @@ import { withCommunity } from '@/post/group/withCommunity';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { BlockEditor } from './BlockEditor';
-import { CoverFrame } from './CoverFrame';
 import { CoverPreview } from './CoverPreview';
 import { createBlock, MAX_BLOCKS } from './coverBlock';
 import { hasContent } from './coverDesign';
@@ -53,6 +54,7 @@ type Props = {
 
 /** Edits the texts and stickers on a community's cover. */
 export function CoverEditor({ ref, groupId, form, onBack }: Props) {
+  const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
   const total = useStore(form.store, ({ blocks }) => blocks.length);
   const isFilled = useStore(form.store, hasContent);
@@ -79,7 +81,8 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
   }
 
   return (
-    <CoverFrame groupId={groupId} onBack={leave}>
+    <View style={[styles.fill, { backgroundColor: colors.bg }]}>
+      <ScreenHeader title="Редактор обложки" groupId={groupId} topic="cover" onBack={leave} />
       <CoverPreview groupId={groupId} form={form} />
       <KeyboardAwareScrollView
         bottomOffset={Spacing.xxxl}
@@ -140,7 +143,7 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
           onPress={() => askToRestore('restore-pristine')}
         />
       </KeyboardAwareScrollView>
-    </CoverFrame>
+    </View>
   );
 }
 

@@ -1,12 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { type Ref, useEffect, useRef, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
-import { useBackPress } from '@/ui/layout/useBackPress';
-import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
 import { CoverEditor, type CoverEditorHandle } from './CoverEditor';
-import { CoverFrame } from './CoverFrame';
 import { type CoverDesign, fetchDesign, getDesignKey } from './coverDesign';
 import { useCoverForm } from './useCoverForm';
 
@@ -27,18 +23,9 @@ export function CoverEditorScreen({ onBack }: Props) {
 
 type PlaceholderProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
 
-function Placeholder({ groupId, onBack, error, onRetry }: PlaceholderProps) {
-  useBackPress(onBack);
-  return (
-    <CoverFrame groupId={groupId} onBack={onBack}>
-      {error ? (
-        <ErrorBanner message={extractErrorMessage(error)} onRetry={onRetry} />
-      ) : (
-        <EditorSkeleton />
-      )}
-    </CoverFrame>
-  );
-}
+const Placeholder = (props: PlaceholderProps) => (
+  <EditorPlaceholder title="Редактор обложки" topic="cover" {...props} />
+);
 
 type LoadedProps = Props & { ref: Ref<CoverEditorHandle>; groupId: string };
 

@@ -22,26 +22,29 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
   const isBotOffered = settings?.secretary_bot_enabled;
   const saved = findCommunity(settings?.groups, group.group_id);
   const group_id = normalizeGroupId(group.group_id);
+  const pages = [
+    { key: 'comment_guard', title: 'Модератор', state: guardSubtitle(saved?.comment_guard) },
+    {
+      key: 'birthday',
+      title: 'Поздравления с днём рождения',
+      state: birthdaySubtitle(saved?.birthday),
+    },
+  ] as const;
   return (
     <>
       <SectionLabel>Помощники</SectionLabel>
       <AppGroup>
-        <AppRow
-          title="Модератор"
-          topic="comment_guard"
-          subtitle={saved ? guardSubtitle(saved.comment_guard) : 'Сначала сохраните настройки'}
-          disabled={!saved}
-          right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
-          onPress={() => openOverlay('comment_guard', { group_id })}
-        />
-        <AppRow
-          title="Поздравления с днём рождения"
-          topic="birthday"
-          subtitle={saved ? birthdaySubtitle(saved.birthday) : 'Сначала сохраните настройки'}
-          disabled={!saved}
-          right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
-          onPress={() => openOverlay('birthday', { group_id })}
-        />
+        {pages.map(({ key, title, state }) => (
+          <AppRow
+            key={key}
+            title={title}
+            topic={key}
+            subtitle={saved ? state : 'Сначала сохраните настройки'}
+            disabled={!saved}
+            right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
+            onPress={() => openOverlay(key, { group_id })}
+          />
+        ))}
         {isBotOffered && (
           <AppToggle
             title="Бот-секретарь"
