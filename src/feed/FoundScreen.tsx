@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PostCommentsScreen } from '@/comments/thread/PostCommentsScreen';
 import { ComposerOverlay } from '@/composer/ComposerOverlay';
+import { useImportedPosts } from '@/garage/data/useImportedPosts';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
@@ -20,6 +21,8 @@ export function FoundScreen({
   children,
 }: Props) {
   const { colors } = useAppTheme();
+  // Here and not around the list of found posts, which each loaded page of the garage would render again.
+  useImportedPosts();
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg }]}>
       <UnderLayer isCovered={draft !== null || commented !== null} style={styles.fill}>

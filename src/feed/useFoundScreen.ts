@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useImportedPosts } from '@/garage/data/useImportedPosts';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -8,7 +7,6 @@ type PostRef = { ownerId: number; postId: number };
 
 /** State of a `FoundScreen`: what is open over it, and the actions that open something from a post. */
 export function useFoundScreen() {
-  useImportedPosts();
   const { openOwner, openRef } = useOpenVkEntity();
   const { shown: pictures, open: openImage } = useImageViewer();
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
