@@ -38,6 +38,7 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
           <AppRow
             key={key}
             title={title}
+            titleLines={2}
             topic={key}
             subtitle={saved ? state : 'Сначала сохраните настройки'}
             disabled={!saved}
