@@ -5,6 +5,7 @@ import { verifyWrite } from '@/core/api/writeOutcome';
 import { toast } from '@/core/toast';
 import type { TeamInvitation, TeamState } from '@/records/team';
 import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvitation';
+import { isExpired } from '@/team/data/isExpired';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
 import { teamInvitationsQuery } from '@/team/data/teamQueries';
@@ -14,7 +15,6 @@ import { TeamSection } from '@/team/kit/TeamSection';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { usePolling } from '@/ui/usePolling';
 import { EmailConfirmation } from './EmailConfirmation';
-import { isExpired } from './isExpired';
 import { TeamInvitationCard } from './TeamInvitationCard';
 
 type Props = {

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { TeamInvitation } from '@/records/team';
+import { isExpired } from '@/team/data/isExpired';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
@@ -8,7 +9,6 @@ import { teamStyles } from '@/team/kit/teamStyles';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { isExpired } from './isExpired';
 
 type Props = {
   invitation: TeamInvitation;

@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
-import { z } from 'zod';
-import { TeamCommunitySchema, TeamStateSchema, TeamWorkspaceSchema } from '@/records/team';
+import { TeamStateSchema, type TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { isTeamContextDenied, teamErrorCode, teamHttpStatus } from '@/team/data/teamErrors';
 import { teamScopeKey } from '@/team/data/teamKeys';
+import { liveOptions, loadTeamCommunities, loadTeamWorkspaces } from '@/team/data/teamQueries';
 import {
   authorizeSharedGarageScope,
   beginSharedGarageVerification,
@@ -14,7 +14,7 @@ import { garageScopeGroups, type TeamGarageCommunity } from './garageScopeGroups
 export type TeamGarageMetadata = {
   /** Whether the service offers teams to this account. */
   enabled: boolean;
-  workspaces: z.output<typeof TeamWorkspaceSchema>[];
+  workspaces: TeamWorkspace[];
   communities: TeamGarageCommunity[];
 };
 
@@ -33,12 +33,11 @@ export async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamG
   );
   if (!isEnabled) return NO_TEAMS;
 
-  const workspaces = await client.request('get', '/team/workspaces', z.array(TeamWorkspaceSchema));
+  const workspaces = await loadTeamWorkspaces(client);
   const communities = await Promise.all(
     workspaces.map(async (workspace) => {
-      const path = `/team/workspaces/${workspace.id}/communities`;
       try {
-        const shared = await client.request('get', path, z.array(TeamCommunitySchema));
+        const shared = await loadTeamCommunities(client, workspace.id);
         return shared.map((community) => ({ ...community, workspace }));
       } catch (error) {
         // The access to this team has ended since the list of teams was sent.
@@ -56,9 +55,7 @@ export async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamG
 
 export const teamGarageMetadataQuery = (client: TeamClient) =>
   queryOptions({
+    ...liveOptions,
     queryKey: [...teamScopeKey(client.lifetime.account.id), 'garage-metadata'],
     queryFn: () => fetchTeamGarageMetadata(client),
-    retry: false,
-    staleTime: 0,
-    meta: { silent: true },
   });

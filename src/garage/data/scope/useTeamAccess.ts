@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { serviceNow } from '@/records/serviceClock';
+import { isExpired } from '@/team/data/isExpired';
 import { teamInvitationsQuery } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
 import { usePolling } from '@/ui/usePolling';
@@ -30,9 +30,7 @@ export function useTeamAccess(isTabActive: boolean) {
     enabled: data?.enabled === true,
     ...usePolling('teamInvitations'),
   });
-  const invitation = invitations?.find(
-    ({ state, expires_at }) => state === 'pending' && Date.parse(expires_at) > serviceNow(),
-  );
+  const invitation = invitations?.find((each) => each.state === 'pending' && !isExpired(each));
 
   const [storageKey] = useState(() => accountStorageKey('@garage_has_teams'));
   const hasTeams = data && garageScopeGroups([], data.communities).length > 0;
