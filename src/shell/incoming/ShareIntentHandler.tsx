@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState } from 'react-native';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
@@ -24,10 +24,16 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
   const { activeOverlay, openOverlay, leaveOverlays, setPendingDraft, goToTab } =
     useTabNavigation();
 
+  // Passed on once the wizard is there: one that was just closing would take the key with it.
+  const [openedKey, setOpenedKey] = useState<VkKeyMatch>();
+  useEffect(() => {
+    if (openedKey) pushSharedKey(openedKey);
+  }, [openedKey]);
+
   const openKey = useEffectEvent((match: VkKeyMatch) => {
     const open = () => {
-      pushSharedKey(match);
       openOverlay('setup', { step: 'community_key', group_id: match.groupId });
+      setOpenedKey(match);
     };
     // An open setup wizard handles the key itself.
     if (activeOverlay === 'setup') open();
