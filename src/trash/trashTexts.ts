@@ -1,21 +1,25 @@
+import type { GarageStatus } from '@/records/posts/garage';
 import type { TrashItem } from '@/records/posts/trash';
 import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
 
 const TYPES: Record<string, string> = { parser: 'Парсер', garage: 'Новость' };
 
-const STATUSES: Record<string, string> = {
+const STATUSES: Record<GarageStatus, string> = {
   pending: 'Без таймера',
   queued: 'В очереди',
   scheduled: 'Запланировано',
   sent: 'Отправлено',
   failed: 'Ошибка',
+  vk_managed: 'В VK',
+  deleted_from_vk: 'Удалено из VK',
 };
 
 export const typeText = (type: string) => TYPES[type] ?? type;
 
 /** For a garage item `details` is its status, for a parser a text to show as it is. */
-export const detailsText = (details: string | null) => STATUSES[details ?? ''] ?? details ?? '';
+export const detailsText = (details: string | null) =>
+  STATUSES[details as GarageStatus] ?? details ?? '';
 
 /** Names the record in the question before it is restored. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>

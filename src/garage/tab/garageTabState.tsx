@@ -7,7 +7,7 @@ import type { PostPreview } from './actions/GarageActions';
 import type { GarageSectionId } from './list/garageSections';
 
 /** The UI state of the garage tab: filters, selection, overlays. It is reset when another garage is shown. */
-export type GarageTabState = {
+type GarageTabState = {
   calendarView: boolean;
   collapsedSections: ReadonlySet<GarageSectionId>;
   /** During a search, where all sections start expanded. */
@@ -55,7 +55,7 @@ export const COLLAPSED_LIST = {
   expandedSeries: NOTHING,
 };
 
-export type GarageTabStore = StoreApi<GarageTabState>;
+type GarageTabStore = StoreApi<GarageTabState>;
 
 const createGarageTabStore = (): GarageTabStore =>
   createStore<GarageTabState>(() => ({

@@ -21,6 +21,8 @@ export function unshout(text: string): string {
   let result = '';
   let done = 0;
   let startsSentence = true;
+  let isAfterCaps = false;
+  let next = 0;
   words.forEach(({ 0: word, index: at }, place) => {
     const between = text.slice(done, at);
     // The dot in "site.RU" doesn't end a sentence. The first word in quotation marks gets a capital like a name.
@@ -31,18 +33,21 @@ export function unshout(text: string): string {
     const isShouted = isAllCaps(word) && (word.length > 1 || isLetterShouted(place));
     result += between + (isShouted ? quiet(word, startsSentence || startsName) : word);
     startsSentence = false;
+    if (showsCase(word)) isAfterCaps = isAllCaps(word);
   });
   return result + text.slice(done);
 
-  /** A single capital letter stays beside a word in small letters, as an initial, and in "+20°С". */
-  function isLetterShouted(index: number): boolean {
-    const at = words[index]?.index ?? 0;
-    if (text[at + 1] === '.' || /[^\s"«„“([\n—-]/.test(text.charAt(at - 1))) return false;
-    return [words[index - 1], words[index + 1]].every(
-      (near) => !/^\p{Ll}{2,}$/u.test(near?.[0] ?? ''),
-    );
+  /** A single capital letter stays in "план Б", without other capitals beside it, as an initial, and in "+20°С". */
+  function isLetterShouted(place: number): boolean {
+    const at = words[place]?.index ?? 0;
+    if (text[at + 1] === '.' || text[at - 1] === '°') return false;
+    while (next <= place || (next < words.length && !showsCase(words[next]?.[0] ?? ''))) next++;
+    return isAfterCaps || isAllCaps(words[next]?.[0] ?? '');
   }
 }
+
+/** Whether a word tells if the text around is in capitals: not a single capital, a number, a path or a variable. */
+const showsCase = (word: string) => /^(?:[а-яё]$|[\p{N}-]*\p{L}.)/u.test(word);
 
 function quiet(word: string, isFirst: boolean): string {
   if (staysInCapitals(word)) return word;

@@ -31,7 +31,7 @@ export type GarageItemActions = CardActions & {
   onOpenVkPost: (item: GarageItem) => void;
 };
 
-export type GarageListActions = GarageItemActions & {
+type GarageListActions = GarageItemActions & {
   onLongPress: (id: string) => void;
   onToggleSelect: (id: string) => void;
   onDeleteAll: (items: GarageItem[]) => void;
@@ -39,7 +39,7 @@ export type GarageListActions = GarageItemActions & {
 };
 
 /** Handlers for the cards of posts in VK's queues. */
-export type VkPostActions = CardActions & {
+type VkPostActions = CardActions & {
   onApproveVkPost: (post: QueuedVkPost) => void;
   onRejectVkPost: (post: QueuedVkPost) => void;
   onDeleteVkPost: (post: QueuedVkPost) => void;

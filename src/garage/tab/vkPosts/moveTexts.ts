@@ -74,7 +74,8 @@ export function errorText(error: unknown): string {
     return `${detail}. Уберите это в ВК или сделайте пост в Razude`;
   }
   if (texts[code]) return texts[code];
-  return isOutcomeUnknown(error)
+  // With a code the service itself tells what happened, also in a 5xx reply.
+  return isOutcomeUnknown(error) && !code
     ? 'Перенос занял больше обычного. Проверьте Гараж — если запись там, всё в порядке'
     : extractErrorMessage(error);
 }

@@ -32,7 +32,7 @@ import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 
-export type SuggestedPublication = {
+type SuggestedPublication = {
   /** Only if it was changed, as are the attachments. */
   text?: string;
   attachments?: string[];
