@@ -16,7 +16,7 @@ const REASONS = [
   'сообщения не по теме',
 ];
 
-const formatReason = ({ reason, comment }: BannedItem) =>
+const reasonLabel = ({ reason, comment }: BannedItem) =>
   [REASONS[reason], comment.trim()].filter(Boolean).join(' · ');
 
 type Props = { gid: string; item: BannedItem; onUnban: () => void };
@@ -24,7 +24,7 @@ type Props = { gid: string; item: BannedItem; onUnban: () => void };
 /** One entry of the blacklist. */
 export function BannedCard({ gid, item, onUnban }: Props) {
   const busy = useIsUnbanning(gid, item.owner_id);
-  const reason = formatReason(item);
+  const reason = reasonLabel(item);
   return (
     <CardFrame>
       <View style={styles.owner}>

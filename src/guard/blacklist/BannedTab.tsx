@@ -45,6 +45,7 @@ export function BannedTab({ gid }: { gid: string }) {
         renderItem={({ item }) => (
           <BannedCard gid={gid} item={item} onUnban={() => void askToUnban(item)} />
         )}
+        failed="Чёрный список не загрузился."
         hasOwnHeader
         header={
           <View style={styles.head}>

@@ -87,6 +87,7 @@ export function JournalTab({ gid }: { gid: string }) {
       keyExtractor={({ id }) => id}
       renderItem={renderEvent}
       extraData={[bannedFor, config]}
+      failed="Журнал не загрузился."
       hasOwnHeader
       header={<JournalHeader observe={config?.observe ?? false} stats={stats} failed={failed} />}
       empty={

@@ -45,7 +45,9 @@ test.each([
 });
 
 test('a full list tells what is there already and what is wrong, and leaves the rest in the field', () => {
-  const full = words(...Array.from({ length: STOP_WORDS_MAX }, (_, index) => `слово ${index}`));
+  const others = Array.from({ length: STOP_WORDS_MAX - 1 }, (_, index) => `слово ${index}`);
+  // An equal word, stored by another device, takes room too.
+  const full = words('СЛОВО 8', ...others);
   expect(addPatterns(full, 'Слово 7, *, новое, ещё одно')).toEqual({
     rules: full,
     duplicates: 1,

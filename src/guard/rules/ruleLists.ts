@@ -54,7 +54,8 @@ export function patternValid(pattern: string): string | null {
 /** Adds what was typed or pasted to the stop words. */
 export function addPatterns(rules: readonly StopWordRule[], text: string) {
   const keys = new Set(rules.map(({ pattern }) => normalizePatternKey(pattern)));
-  const { added, ...outcome } = addPieces(text, keys, STOP_WORDS_MAX, (piece) => {
+  const room = STOP_WORDS_MAX - rules.length;
+  const { added, ...outcome } = addPieces(text, keys, room, (piece) => {
     const pattern = cutText(piece, STOP_WORD_MAX_LEN).trim();
     const reason = patternValid(pattern);
     return reason === null ? { value: pattern, key: normalizePatternKey(pattern) } : { reason };
@@ -64,22 +65,21 @@ export function addPatterns(rules: readonly StopWordRule[], text: string) {
 
 /** Adds typed or pasted sites to those whose links are allowed. */
 export function addDomains(domains: readonly string[], text: string) {
-  const keys = new Set(domains);
-  const { added, ...outcome } = addPieces(text, keys, ALLOWED_DOMAINS_MAX, (piece) => {
-    const host = parseHost(piece);
-    if (host === null) return { reason: `Непохоже на адрес сайта: ${piece}` };
-    return VK_HOSTS.includes(host) ? { reason: VK_DOMAIN_REASON } : { value: host, key: host };
+  const room = ALLOWED_DOMAINS_MAX - domains.length;
+  const { added, ...outcome } = addPieces(text, new Set(domains), room, (piece) => {
+    const host = normalizeDomain(piece);
+    return host === null ? { reason: domainReason(piece) } : { value: host, key: host };
   });
   return { domains: [...domains, ...added], ...outcome };
 }
 
 type Read = { value: string; key: string } | { reason: string };
 
-function addPieces(text: string, keys: Set<string>, max: number, read: (piece: string) => Read) {
+/** `keys` are those of the existing entries, of which two may share one. `room` is for how many more there is space. */
+function addPieces(text: string, keys: Set<string>, room: number, read: (piece: string) => Read) {
   const pieces = splitWordsInput(text);
   const added: string[] = [];
   const outcome: Added = { duplicates: 0, overflow: false, invalid: [], left: [] };
-  const before = keys.size;
   for (const [index, piece] of pieces.entries()) {
     const found = read(piece);
     if ('reason' in found) {
@@ -87,7 +87,7 @@ function addPieces(text: string, keys: Set<string>, max: number, read: (piece: s
       outcome.left.push(piece);
     } else if (keys.has(found.key)) {
       outcome.duplicates += 1;
-    } else if (before + added.length >= max) {
+    } else if (added.length >= room) {
       outcome.overflow = true;
       outcome.left.push(...pieces.slice(index));
       break;
@@ -98,6 +98,16 @@ function addPieces(text: string, keys: Set<string>, max: number, read: (piece: s
   }
   return { added, ...outcome };
 }
+
+/** The host of a typed site; null when it can't be allowed. */
+function normalizeDomain(text: string): string | null {
+  const host = parseHost(text);
+  return host !== null && VK_HOSTS.includes(host) ? null : host;
+}
+
+/** Why a typed site can't be allowed. */
+const domainReason = (text: string) =>
+  parseHost(text) === null ? `Непохоже на адрес сайта: ${text.trim()}` : VK_DOMAIN_REASON;
 
 /** The host of a typed address; null when it is none. */
 function parseHost(text: string): string | null {

@@ -44,8 +44,7 @@ export function HomeSetup() {
     <>
       {alert && <VkTokenBanner alert={alert} onFix={fixLogin} onDismiss={dismiss} />}
       <TeamInvitationsBanner />
-      {/* The alert leads to the same login. */}
-      {isStepMissing && alert?.action !== 'login' && (
+      {isStepMissing && (
         <View style={styles.step}>
           <SetupCard />
         </View>

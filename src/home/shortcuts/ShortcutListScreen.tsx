@@ -28,7 +28,7 @@ import {
   useReorderShortcuts,
   useShortcutsList,
 } from './shortcuts';
-import { describeType } from './shortcutTypes';
+import { describeType, findType } from './shortcutTypes';
 import { useHasRoom } from './useHasRoom';
 
 /** The shortcuts of the home screen, and the form of the one that was chosen. */
@@ -111,7 +111,7 @@ function Rows({ shortcuts, onEdit }: RowsProps) {
                 title={label}
                 titleLines={2}
                 subtitle={describeType(type)}
-                left={<ShortcutIcon type={type} />}
+                left={findType(type) && <ShortcutIcon type={type} />}
                 onPress={() => onEdit(shortcut)}
               />
             </View>

@@ -76,7 +76,7 @@ export function ShortcutsRow() {
             accessibilityLabel={isLoading ? 'Загружаем ярлыки' : 'Добавить ярлык'}
             icon={Plus}
             isBusy={isLoading}
-            disabled={!data}
+            disabled={isLoading || error !== null}
             onPress={() => openOverlay('shortcut_create')}
           />
         )}

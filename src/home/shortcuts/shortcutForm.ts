@@ -82,7 +82,7 @@ const copyTemplate = ({ text, attachments }: Template) => ({
   ...(attachments.length > 0 && { template_attachments: JSON.stringify(attachments) }),
 });
 
-const labelGroup = (group: GroupEntry | undefined) =>
+const groupLabel = (group: GroupEntry | undefined) =>
   group ? cutText(sanitizeText(group.display_name || group.group_id), LABEL_MAX) : '';
 
 /** Chooses a community; a shortcut that switches to it is called like it, unless the user has named it. */
@@ -92,11 +92,11 @@ export function chooseGroup(
   groups: readonly GroupEntry[],
 ): Partial<ShortcutFields> {
   const kind = findType(type);
-  const before = labelGroup(groups.find(({ group_id }) => group_id === groupId));
+  const before = groupLabel(groups.find(({ group_id }) => group_id === groupId));
   const isOwnName = label.trim() && label !== kind?.label && label !== before;
   return {
     groupId: chosen.group_id,
-    ...(kind?.requiresGroup && !isOwnName && { label: labelGroup(chosen) }),
+    ...(kind?.requiresGroup && !isOwnName && { label: groupLabel(chosen) }),
   };
 }
 

@@ -34,7 +34,9 @@ const readGroupFields = recordReader<GroupEntry>(({ group_id }) => group_id, {
 /** Reads one community. One without a name gets its id as the name, because screens show it as it is. */
 export function readGroup(value: unknown): GroupEntry | undefined {
   const group = readGroupFields(value);
-  return group && (group.display_name ? group : { ...group, display_name: communityName(group) });
+  return (
+    group && (group.display_name.trim() ? group : { ...group, display_name: communityName(group) })
+  );
 }
 
 const readVkAuth = recordReader<VkAuth>(() => true, {

@@ -29,8 +29,7 @@ export function layOutChart(
     lines: series.map(({ data }) => data.map((value, index) => ({ x: toX(index), y: toY(value) }))),
     marks: [
       { value: max, y: top },
-      // Half of 1 would be rounded to 1 again.
-      ...(max > 1 ? [{ value: Math.round(max / 2), y: (top + bottom) / 2 }] : []),
+      { value: Math.round(max / 2), y: (top + bottom) / 2 },
       { value: 0, y: bottom },
     ],
     // Full-size dots of 90 days would overlap and hide the lines.

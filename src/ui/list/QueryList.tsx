@@ -30,6 +30,8 @@ type Props<T> = Pick<
   items: readonly T[];
   /** Shown when no items are left and no page is missing; null while something else is still loading. */
   empty: EmptyText | null;
+  /** Begins the message when nothing could be loaded, such as "Журнал не загрузился." */
+  failed?: string;
   header?: ReactElement | null;
   /** Shown below the rows, except while the next page is loading. */
   footer?: ReactElement | null;
@@ -56,6 +58,7 @@ export function QueryList<T>({
   query,
   items,
   empty,
+  failed = '',
   header,
   footer = null,
   hasOwnHeader = false,
@@ -95,7 +98,11 @@ export function QueryList<T>({
   const { problem, retry } = useQueryProblem(query);
   const isMissing = query.data === undefined;
   const instead =
-    problem === null ? <ListSkeleton /> : <ErrorBanner message={problem} onRetry={retry} />;
+    problem === null ? (
+      <ListSkeleton />
+    ) : (
+      <ErrorBanner message={`${failed} ${problem}`.trim()} onRetry={retry} />
+    );
   const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
   if (isMissing && !hasOwnHeader) return instead;
 
