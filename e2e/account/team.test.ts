@@ -129,3 +129,13 @@ test('an invited editor comes past the VK login to the garage of his team', asyn
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
 });
+
+test('before the setup, the way to his communities leads an owner back to it', async ({ page }) => {
+  await page.goto('/?wizard');
+  await press(page, 'Вход для редакторов');
+  await page.getByPlaceholder(/^Название/).fill('Редакция');
+  await press(page, 'Создать команду');
+  await press(page, 'Сообщества команды');
+  await press(page, 'Открыть сообщества VK');
+  await expect(button(page, 'Вход для редакторов')).toBeVisible();
+});

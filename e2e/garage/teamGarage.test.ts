@@ -261,7 +261,11 @@ test.describe('without communities of his own', () => {
     await share(page, { text: 'Концерт на набережной' });
     await expect(field(page)).toHaveValue('Концерт на набережной');
     await expect(page.getByText('В: Город у моря · команда «Редакция»')).toBeVisible();
+    const saved = page.waitForResponse((reply) => reply.request().method() === 'POST');
     await button(page, 'Сохранить и закрыть').tap();
+    await saved;
+    // The list is loaded again. If that were refused, a sheet would say so and cover the tabs.
+    await page.waitForResponse(/\/items\?/);
     await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
 
     // The access ends while nothing is open: only the garage goes.

@@ -16,11 +16,13 @@ export async function openOwnTeam(user: User, ...pages: (string | RegExp)[]) {
   for (const page of pages) await user.press(page);
 }
 
-/** What the service returns of the account's only team, such as its "members". */
-export async function getTeamList<Item>(account: TestAccount, name: string): Promise<Item[]> {
-  const [team] = await account.request<TeamWorkspace[]>('GET', '/team/workspaces');
-  return account.request<Item[]>('GET', `/team/workspaces/${team?.id}/${name}`);
-}
+/** The id of the account's only team. */
+export const getTeamId = async (account: TestAccount) =>
+  (await account.request<TeamWorkspace[]>('GET', '/team/workspaces'))[0]?.id;
+
+/** What the service returns of that team, such as its "members". */
+export const getTeamList = async <Item>(account: TestAccount, name: string) =>
+  account.request<Item[]>('GET', `/team/workspaces/${await getTeamId(account)}/${name}`);
 
 export const getTeamGroups = async (account: TestAccount) =>
   (await getTeamList<TeamCommunity>(account, 'communities')).map(({ name }) => name);

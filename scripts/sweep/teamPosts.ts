@@ -1,14 +1,13 @@
 import type { GarageItem } from '@/records/posts/garage';
-import type { TeamCommunity, TeamWorkspace } from '@/records/team';
+import type { TeamCommunity } from '@/records/team';
 import { TOWN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { joinTeam } from '../../service/testing/testTeam';
+import { getTeamId, getTeamList } from './openOwnTeam';
 
 async function findGarage(account: TestAccount) {
-  const [team] = await account.request<TeamWorkspace[]>('GET', '/team/workspaces');
-  const path = `/team/workspaces/${team?.id}/communities`;
-  const [community] = await account.request<TeamCommunity[]>('GET', path);
-  return `/shared-garage/${team?.id}/${community?.id}/items`;
+  const [community] = await getTeamList<TeamCommunity>(account, 'communities');
+  return `/shared-garage/${await getTeamId(account)}/${community?.id}/items`;
 }
 
 /** Makes the account an editor of a team whose garage holds one post. */

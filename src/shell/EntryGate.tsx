@@ -62,7 +62,8 @@ export function EntryGate() {
     return <MainAppContent initialTab={page === 'team' ? 'garage' : 'home'} />;
   }
   return (
-    <HelpHost>
+    // The wizard is where communities are connected, and the only page to go to from a team.
+    <HelpHost onLeave={() => setPage((shown) => (shown === 'team' ? 'wizard' : shown))}>
       {page === 'wizard' && (
         <ConnectFlow
           startStep={decision.startStep}
@@ -93,10 +94,10 @@ export function EntryGate() {
 
 const nothing = () => {};
 
-/** Lets pages that are shown before the main app open help. */
-function HelpHost({ children }: PropsWithChildren) {
+/** Lets pages that are shown before the main app open help. `onLeave`: one of them leads to a tab of the app. */
+function HelpHost({ onLeave, children }: PropsWithChildren<{ onLeave: () => void }>) {
   return (
-    <TabNavigationProvider activeTabKey="settings" goToTab={nothing} setSwipeEnabled={nothing}>
+    <TabNavigationProvider activeTabKey="settings" goToTab={onLeave} setSwipeEnabled={nothing}>
       <SideMargins>{children}</SideMargins>
       <HelpOverlay />
     </TabNavigationProvider>

@@ -1,15 +1,13 @@
 import { z } from 'zod';
 import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { TeamCommunitySchema, TeamWorkspaceSchema } from '@/records/team';
 
 // For the start of the app, before any screen has a client of the team API.
 
 async function loadEditorWorkspaces() {
   const { data } = await api.get('/team/workspaces');
-  return z
-    .array(TeamWorkspaceSchema)
-    .parse(data)
-    .filter(({ role }) => role === 'editor');
+  return validateReply(data, z.array(TeamWorkspaceSchema)).filter(({ role }) => role === 'editor');
 }
 
 /** Whether the account edits for a team, and so needs no VK of its own. False when nobody can tell. */
@@ -25,7 +23,7 @@ export async function loadEditorCommunities(workspaceId: string) {
     throw new Error('Участие в команде не подтверждено. Обновите список команд.');
   }
   const { data } = await api.get(`/team/workspaces/${workspaceId}/communities`);
-  const communities = z.array(TeamCommunitySchema).parse(data);
+  const communities = validateReply(data, z.array(TeamCommunitySchema));
   if (communities.length === 0) {
     throw new Error(
       'В команде пока нет доступных сообществ. Попросите владельца предоставить доступ.',

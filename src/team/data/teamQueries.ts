@@ -26,11 +26,19 @@ async function loadTeamState(client: TeamClient): Promise<TeamState> {
   }
 }
 
+type Polled = 'team' | 'teamInvitations';
+
+/** Pages about something else ("teamInvitations") don't ask again at each visit. */
+function useTeamPolling(polled: Polled) {
+  const polling = usePolling(polled);
+  return { ...polling, staleTime: polled === 'team' ? 0 : polling.refetchInterval };
+}
+
 /** Whether the account has teams at all, and its address, to which invitations are sent. */
-export const useTeamState = (client: TeamClient, polled: 'team' | 'teamInvitations' = 'team') =>
+export const useTeamState = (client: TeamClient, polled: Polled = 'team') =>
   useQuery({
     ...liveOptions,
-    ...usePolling(polled),
+    ...useTeamPolling(polled),
     queryKey: [...teamScopeKey(client.lifetime.account.id), 'state'],
     queryFn: () => loadTeamState(client),
   });
@@ -72,6 +80,10 @@ export const teamInvitationsQuery = (client: TeamClient) => ({
   queryKey: [...teamScopeKey(client.lifetime.account.id), 'invitations'],
   queryFn: () => loadTeamInvitations(client),
 });
+
+/** The invitations that the account has received. */
+export const useTeamInvitations = (client: TeamClient, polled: Polled, enabled = true) =>
+  useQuery({ ...teamInvitationsQuery(client), ...useTeamPolling(polled), enabled });
 
 /** Drops everything that is known of the account's teams. What is still on a screen loads again. */
 export async function resetTeamQueries(cache: QueryClient): Promise<void> {

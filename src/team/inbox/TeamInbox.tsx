@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { z } from 'zod';
 import { verifyWrite } from '@/core/api/writeOutcome';
@@ -8,12 +7,11 @@ import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvit
 import { isExpired } from '@/team/data/isExpired';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
-import { teamInvitationsQuery } from '@/team/data/teamQueries';
+import { useTeamInvitations } from '@/team/data/teamQueries';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
-import { usePolling } from '@/ui/usePolling';
 import { EmailConfirmation } from './EmailConfirmation';
 import { TeamInvitationCard } from './TeamInvitationCard';
 
@@ -38,11 +36,8 @@ export function TeamInbox({
   onAccepted,
 }: Props) {
   const { email, email_verified } = state;
-  const invitations = useQuery({
-    ...teamInvitationsQuery(client),
-    ...usePolling(compact ? 'teamInvitations' : 'team'),
-  });
-  const { data, error, isPending, refetch } = invitations;
+  const polled = compact ? 'teamInvitations' : 'team';
+  const { data, error, isPending, refetch } = useTeamInvitations(client, polled);
   const pending = error ? [] : (data ?? []).filter((each) => each.state === 'pending');
   const hasPending = pending.length > 0;
 
@@ -56,7 +51,8 @@ export function TeamInbox({
   /** What the last action was about, if its failure needs to be told only as long as that is still to be done. */
   const [subject, setSubject] = useState<string>();
   const isOpen =
-    !subject || (subject === email ? !email_verified : pending.some(({ id }) => id === subject));
+    !subject ||
+    (subject === email ? !email_verified : error || pending.some(({ id }) => id === subject));
   const failure = isOpen && task.error;
 
   function act(about: string, action: () => Promise<unknown>) {
@@ -97,7 +93,7 @@ export function TeamInbox({
       }
     });
 
-  if (compact && !hasPending) return null;
+  if (compact && !hasPending && !failure) return null;
   return (
     <>
       {!email_verified && (

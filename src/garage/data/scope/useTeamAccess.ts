@@ -4,7 +4,7 @@ import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { isExpired } from '@/team/data/isExpired';
-import { teamInvitationsQuery } from '@/team/data/teamQueries';
+import { useTeamInvitations } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
 import { usePolling } from '@/ui/usePolling';
 import { garageScopeGroups } from './garageScopeGroups';
@@ -25,11 +25,11 @@ export function useTeamAccess(isTabActive: boolean) {
   });
   useRefetchOnReturn(query.queryKey, isTabActive);
 
-  const { data: invitations } = useQuery({
-    ...teamInvitationsQuery(client),
-    enabled: data?.enabled === true,
-    ...usePolling('teamInvitations'),
-  });
+  const { data: invitations } = useTeamInvitations(
+    client,
+    'teamInvitations',
+    data?.enabled === true,
+  );
   const invitation = invitations?.find((each) => each.state === 'pending' && !isExpired(each));
 
   const [storageKey] = useState(() => accountStorageKey('@garage_has_teams'));

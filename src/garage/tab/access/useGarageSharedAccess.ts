@@ -41,11 +41,13 @@ export function useGarageSharedAccess(
   const open = openIds?.join(' ');
   useEffect(() => {
     if (open === undefined) return;
-    void findTeamsWithDrafts().then((ids) => {
-      for (const id of ids.filter((each) => !open.split(' ').includes(each))) {
-        revokeSharedGarageScope(captureSharedGarageLease(id), client, { reason: 'focus' });
-      }
-    });
+    findTeamsWithDrafts()
+      .then((ids) => {
+        for (const id of ids.filter((each) => !open.split(' ').includes(each))) {
+          revokeSharedGarageScope(captureSharedGarageLease(id), client, { reason: 'focus' });
+        }
+      })
+      .catch((error: Error) => console.warn('Garage: stored drafts not read:', error.message));
   }, [open, client]);
 
   useEffect(() => {
