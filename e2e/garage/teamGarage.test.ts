@@ -250,7 +250,22 @@ test('what an editor types stays when the right to change the post goes', async 
 });
 
 test.describe('without communities of his own', () => {
-  test.use({ data: {} });
+  test.use({
+    data: {
+      variables: [{ name: 'ветер', value: '5 м/с' }],
+      templates: [{ title: 'Погода', text: 'На набережной {ветер}' }],
+    },
+  });
+
+  test('a template brings the values of his variables, which the owner doesn’t have', async ({
+    page,
+  }) => {
+    await openGarage(page);
+    await button(page, 'Создать запись').tap();
+    await button(page, 'Шаблоны').tap();
+    await button(page, 'Погода').tap();
+    await expect(field(page)).toHaveValue('На набережной 5 м/с');
+  });
 
   test('an editor finds himself in the garage of his team, also with a text from another app', async ({
     page,

@@ -47,11 +47,12 @@ const fetchBuiltin = async (group_id: string | null | undefined) =>
   );
 
 /** The user's own variables: typed by hand or read from sensors. */
-export function useVariablesList() {
+export function useVariablesList(enabled = true) {
   const query = useQuery({
     queryKey: variablesKey,
     queryFn: fetchVariables,
     staleTime: LIST_FRESH_MS,
+    enabled,
   });
   return { ...query, data: useOptimisticData(variablesKey, query.data) };
 }

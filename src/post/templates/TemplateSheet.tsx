@@ -12,6 +12,8 @@ import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
+import { fillVariables } from '@/variables/fillVariables';
+import { useVariablesList } from '@/variables/variables';
 import { useTemplatesList } from './templates';
 
 type Props = {
@@ -19,10 +21,12 @@ type Props = {
   onClose: () => void;
   onPick: (template: Template) => void;
   onCreate?: () => void;
+  /** False where the service doesn't fill in the user's variables: then a template comes with their present values. */
+  hasVariables: boolean;
 };
 
 /** Lets the user choose a template for a post. */
-export function TemplateSheet({ isOpen, onClose, onPick, onCreate }: Props) {
+export function TemplateSheet({ isOpen, onClose, onPick, onCreate, hasVariables }: Props) {
   useEffect(() => {
     if (isOpen) Keyboard.dismiss();
   }, [isOpen]);
@@ -44,17 +48,24 @@ export function TemplateSheet({ isOpen, onClose, onPick, onCreate }: Props) {
         </>
       }
     >
-      {() => <Templates onPick={(template) => thenClose(() => onPick(template))()} />}
+      {() => (
+        <Templates
+          hasVariables={hasVariables}
+          onPick={(template) => thenClose(() => onPick(template))()}
+        />
+      )}
     </ValueSheet>
   );
 }
 
-function Templates({ onPick }: Pick<Props, 'onPick'>) {
+function Templates({ onPick, hasVariables }: Pick<Props, 'onPick' | 'hasVariables'>) {
   const { data, templates, error, refetch } = useTemplatesList();
-  if (!data) {
-    if (!error) return <ListSkeleton />;
+  const variables = useVariablesList(!hasVariables);
+  if (!data && error) {
     return <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />;
   }
+  if (!data || variables.isLoading) return <ListSkeleton />;
+  const fill = (text: string) => (hasVariables ? text : fillVariables(text, variables.data ?? []));
   if (templates.length === 0) return <EmptyState title="Нет шаблонов" />;
   return templates.map((template) => (
     <AppRow
@@ -64,7 +75,7 @@ function Templates({ onPick }: Pick<Props, 'onPick'>) {
       subtitle={template.text}
       subtitleLines={1}
       right={<MediaCount count={template.attachments.length} />}
-      onPress={() => onPick(template)}
+      onPress={() => onPick({ ...template, text: fill(template.text) })}
     />
   ));
 }

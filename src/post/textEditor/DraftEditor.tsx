@@ -84,6 +84,7 @@ export function DraftEditor({
         onClose={() => setIsChoosing(false)}
         onPick={tools.applyTemplate}
         onCreate={onCreateTemplate}
+        hasVariables={hasVariables}
       />
     </>
   );
