@@ -12,6 +12,8 @@ test.each([
   ],
   ['as much as fits', { text: 'а'.repeat(16_384), attachments: [] }, null],
   ['one sign too many', { text: 'а'.repeat(16_385), attachments: [] }, /уберите 1 знак$/],
+  ['as many photos as a post takes', { text: 'а', attachments: Array(10).fill(photo) }, null],
+  ['one photo too many', { text: 'а', attachments: Array(11).fill(photo) }, /^Максимум 10/],
   ['a story without a photo', { text: 'Ярмарка', attachments: [], isStory: true }, /фото/],
 ])('%s', (_, post, expected) => {
   const problem = postProblem(post);

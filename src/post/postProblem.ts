@@ -1,5 +1,6 @@
 import { POST_TEXT_MAX, type PostAttachment } from '@/records/posts/postFields';
 import { pluralize } from '@/ui/format/formatNumber';
+import { FULL_TEXT, MAX_ATTACHMENTS } from './media/mediaState';
 
 type Post = {
   text: string;
@@ -16,6 +17,7 @@ export function postProblem({ text, attachments, isStory, needsText }: Post): st
     const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
     return `Текст слишком длинный: уберите ${signs}`;
   }
+  if (attachments.length > MAX_ATTACHMENTS) return `${FULL_TEXT}: уберите лишние`;
   if (isStory) {
     const hasPhoto = attachments.some(({ type }) => type === 'photo');
     return hasPhoto ? null : 'Для истории нужно фото';
