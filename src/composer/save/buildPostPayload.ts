@@ -28,6 +28,7 @@ const trimmedOrNull = (text: string | null) => text?.trim() || null;
 export function buildPostPayload(input: PostPayloadInput): PostPayload {
   const isStoryOnly = input.story.story_only === true;
   const isAd = input.is_ad && !isStoryOnly;
+  const sourceUrl = trimmedOrNull(input.sourceUrl);
   return {
     text: input.text.trim(),
     attachments: input.attachments,
@@ -35,12 +36,12 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
       {
         type: 'portal',
         target_id: input.targetId,
-        include_source: !isStoryOnly && input.includeSource && Boolean(input.sourceUrl),
+        include_source: !isStoryOnly && input.includeSource && sourceUrl !== null,
         post_immediately: input.immediate,
         delay_seconds: input.delaySeconds,
       },
     ],
-    source_url: input.sourceUrl,
+    source_url: sourceUrl,
     source_template: input.sourceTemplate,
     source_group_name: input.sourceGroupName,
     ...wallOptions(input),
