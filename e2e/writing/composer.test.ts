@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
-import { addPhotos, button, openTab, press } from '../user';
+import { addPhotos, button, openTab, press, tick } from '../user';
 
 const field = (page: Page) => page.getByLabel('Текст поста');
 
@@ -155,8 +155,17 @@ test('a saved post is edited on in place', async ({ page, account }) => {
   expect((await account.garage()).map(({ post_text }) => post_text)).toEqual(['Вторая мысль']);
 });
 
-test('leaving asks while something is unsaved', async ({ page }) => {
+test('leaving asks while a post is unsaved, and keeps options without a question', async ({
+  page,
+}) => {
   await openComposer(page);
+  await tick(page, 'Источник (copyright)');
+  await page.getByLabel('Источник', { exact: true }).fill('Городской сайт');
+  await press(page, 'Назад');
+  await expect(field(page)).toBeHidden();
+  await press(page, 'Создать запись');
+  await expect(page.getByLabel('Источник', { exact: true })).toHaveValue('Городской сайт');
+
   const text = 'Друзья, в субботу встречаемся на набережной!\n\n'.repeat(40);
   await field(page).fill(text);
   // The space that a phone's keyboard leaves.

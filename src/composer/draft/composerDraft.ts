@@ -123,13 +123,17 @@ export function applyInitialTime(draft: ComposerDraft, initial: CreativityDraft)
   };
 }
 
+/** Whether a post has been begun, not only some of its options. */
+export function hasPost(text: string, { attachments, editorOptions }: ComposerDraft): boolean {
+  const hasRequisites = Object.values(pickOrdDraftFields(editorOptions)).some(Boolean);
+  return text.trim() !== '' || attachments.length > 0 || editorOptions.is_ad || hasRequisites;
+}
+
 /** Whether the draft holds anything worth keeping. */
 export function hasContent(text: string, draft: ComposerDraft): boolean {
-  const { attachments, scheduleText, editorOptions } = draft;
-  const { is_ad, auto_comment_text, auto_comment_attachments, copyright, watermark_text } =
-    editorOptions;
-  const typed = [text, scheduleText, auto_comment_text, copyright, watermark_text];
-  const filledIn = Object.values(pickOrdDraftFields(editorOptions)).filter(Boolean);
-  const lists = [attachments, auto_comment_attachments, filledIn];
-  return is_ad || lists.some((each) => each?.length) || typed.some((each) => each?.trim());
+  const { auto_comment_text, auto_comment_attachments, copyright, watermark_text } =
+    draft.editorOptions;
+  const typed = [draft.scheduleText, auto_comment_text, copyright, watermark_text];
+  const hasOptions = auto_comment_attachments?.length || typed.some((each) => each?.trim());
+  return hasPost(text, draft) || Boolean(hasOptions);
 }

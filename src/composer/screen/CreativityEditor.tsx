@@ -189,7 +189,7 @@ async function appendClipboard(text: DraftText): Promise<void> {
 function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
   return useLeaveGuard((leave) => {
     // A running save goes on without the screen, and the draft is kept until it has succeeded.
-    if (!composer.hasWork() || composer.store.getState().task === 'saving') return false;
+    if (!composer.hasPost() || composer.store.getState().task === 'saving') return false;
     const giveUp = () => {
       composer.discard();
       leave();
