@@ -1,3 +1,4 @@
+import { toast } from '@/core/toast';
 import {
   getManualStoryTitle,
   getStoryPhoto,
@@ -16,7 +17,11 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
     const { story } = draft.editorOptions;
     const photo = getStoryPhoto(story, storyPhotos(draft.attachments));
     const community = target()?.group_id;
-    if (isUploading || !photo || !community || !host().canPublish) return false;
+    if (!photo || !community || !host().canPublish) return false;
+    if (isUploading) {
+      toast.info('Дождитесь загрузки вложений');
+      return false;
+    }
 
     const title = getManualStoryTitle(story, text.read());
     const hasLink = story.story_link_enabled;

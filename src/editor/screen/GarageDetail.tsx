@@ -90,7 +90,11 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         draft={session.media}
         attachments={attachments}
         disabled={!canWrite}
-        community={env.canPublish ? { groupId: env.groupId, api } : undefined}
+        community={
+          env.canPublish
+            ? { groupId: env.groupId, api, noPollText: 'Нет доступных групп для создания опроса' }
+            : undefined
+        }
         onChange={(changed) => draft.change({ attachments: changed })}
         onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
       />

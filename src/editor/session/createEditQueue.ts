@@ -24,7 +24,7 @@ export type EditQueueOptions = {
    */
   onConflict: (newer: GarageItem | undefined) => Promise<boolean>;
   /** A change failed. `isUnknown`: it may have arrived all the same, and checking was impossible. */
-  onFailure: (error: unknown, isUnknown: boolean) => void;
+  onFailure: (error: unknown, isUnknown: boolean, patch: GarageUpdate) => void;
 };
 
 type Send = (revision: number) => Promise<GarageItem | undefined>;
@@ -88,7 +88,7 @@ export function createEditQueue(
       // The request can still arrive later, although the post was fetched without the change.
       if (!isCancel(error) && !wasRefused(error)) unconfirmed.push(patch);
       dispatch({ type: 'failed', id });
-      if (!isCancel(error)) onFailure(error, isUnknown && !fresh);
+      if (!isCancel(error)) onFailure(error, isUnknown && !fresh, patch);
       return undefined;
     }
   }

@@ -179,6 +179,19 @@ const table: [string, Step[], Outcome][] = [
     },
   ],
   [
+    'settings of the story that do not arrive are named',
+    [
+      ['change', { story_title: 'Б' }],
+      ['answer', 'offline'],
+    ],
+    {
+      stored: { story_title: null },
+      named: [1],
+      isUnsaved: true,
+      told: ['Не удалось сохранить настройки истории'],
+    },
+  ],
+  [
     'a save without connection keeps the text, also through a reload of the list',
     [['type', 'Б'], ['save'], ['answer', 'offline'], ['reload']],
     { stored: { post_text: 'А' }, named: [1], text: 'Б', isUnsaved: true, told: [OFFLINE] },

@@ -67,7 +67,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   /** The last toast said that edits are not saved; so the next success is told, too. */
   let hasShownError = false;
 
-  function tellSaveError(error: unknown, isUnknown: boolean) {
+  function tellSaveError(error: unknown, isUnknown: boolean, patch: GarageUpdate) {
     hasShownError = true;
     if (garageConflict(error)) {
       toast.info(ITEM_CHANGED_TEXT);
@@ -75,6 +75,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     } else if (isNotFound(error)) {
       const own = isUnsaved() ? store.getState().draft.text.read() : '';
       void copyTextOfDeletedRecord(own.trim() ? 'Пост удалили' : extractErrorMessage(error), own);
+    } else if (isOpen() && hadNoReply(error) && isStoryPatch(patch)) {
+      toast.error('Не удалось сохранить настройки истории');
     } else if (isUnknown) {
       toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
     } else {
@@ -261,5 +263,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
 }
 
 const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response;
+
+const isStoryPatch = (patch: GarageUpdate) =>
+  Object.keys(patch).every((name) => name.startsWith('story_'));
 
 const isNotFound = (error: unknown) => isAxiosError(error) && error.response?.status === 404;

@@ -27,4 +27,9 @@ export type CommunityApi = {
 };
 
 /** The community that a post is for, with the API for its polls and goods. */
-export type PostCommunity = { groupId: string | null; api: CommunityApi };
+export type PostCommunity = {
+  groupId: string | null;
+  api: CommunityApi;
+  /** Shown when the user wants a poll while there is no community. */
+  noPollText?: string;
+};

@@ -100,16 +100,20 @@ export function MediaEditor({
   const isUrlFormOpen = address !== undefined;
 
   /** Polls and goods are created in a community. */
-  const write = (forms: () => MediaForms) => () => {
-    if (community?.groupId) uploads.dispatch({ type: 'typed', forms: forms() });
-    else toast.error('Нет активной группы');
-  };
+  const write =
+    (forms: () => MediaForms, refusal = 'Нет активной группы') =>
+    () => {
+      if (community?.groupId) uploads.dispatch({ type: 'typed', forms: forms() });
+      else toast.error(refusal);
+    };
   const actions: MediaActions = {
     url: () => uploads.dispatch({ type: 'typed', forms: { address: '' } }),
     photo: pickers.pickPhoto,
     document: pickers.pickDocument,
     video: pickers.pickVideo,
-    poll: community && write(() => ({ poll: failedPollForm(state) ?? newPollForm() })),
+    poll:
+      community &&
+      write(() => ({ poll: failedPollForm(state) ?? newPollForm() }), community.noPollText),
     market: community && write(() => ({ product: newProductForm() })),
     clipboard: onPaste,
   };
