@@ -27,6 +27,7 @@ import {
   type ComposerDraft,
   type EditorOptions,
   hasContent,
+  hasPost,
   newDraft,
   withFittingStory,
 } from './composerDraft';
@@ -87,11 +88,11 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   }
 
   /** Whether there is anything to lose. */
-  function hasWork(): boolean {
+  function hasWork(isFilled = hasContent): boolean {
     const { draft, media, commentMedia, isUploading, publishedPhotos } = store.getState();
     const isOnItsWay = isUploading || isUnfinished(media) || isUnfinished(commentMedia);
     const attachments = draft.attachments === publishedPhotos ? [] : draft.attachments;
-    return isOnItsWay || hasContent(text.read(), { ...draft, attachments });
+    return isOnItsWay || isFilled(text.read(), { ...draft, attachments });
   }
 
   /** The user has added nothing to what another screen or app has passed on. */
@@ -102,7 +103,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   }
 
   function resetDraft() {
-    text.load('');
+    text.edit('');
     store.setState({ ...freshState(), community: store.getState().community }, true);
   }
 
@@ -112,7 +113,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     autosave.markRestored(backup);
-    text.load(sanitizeText(backup.text));
+    text.edit(sanitizeText(backup.text));
     const kept = { id, draft, media, commentMedia, targetGroup, community, request, link };
     store.setState({ ...kept, handed: backup.handed });
     pinGroup(community);
@@ -165,7 +166,9 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     commentMedia: createMediaDraft('commentMedia'),
     change,
     adaptToTarget,
-    hasWork,
+    hasWork: () => hasWork(),
+    /** Options alone need no question before the composer is left: they stay as a draft. */
+    hasPost: () => hasWork(hasPost),
     isUntouched,
     saveDraft: saver.saveDraft,
     publishStory: storyByHand.publish,

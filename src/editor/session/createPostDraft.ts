@@ -50,7 +50,7 @@ export type PostDraft = ReturnType<typeof createPostDraft>;
  */
 export function createPostDraft(item: GarageItem) {
   let base = { item, text: getEditorText(item), fields: toFields(item) };
-  const text = createDraftText(base.text, () => {});
+  const text = createDraftText(base.text);
   const store = createStore<Fields>(() => base.fields);
 
   const isTextChanged = () =>
@@ -88,7 +88,7 @@ export function createPostDraft(item: GarageItem) {
       if (updated.length > 0) {
         store.setState(Object.fromEntries(updated.map((name) => [name, fields[name]])));
       }
-      if (!isTextEdited && base.text !== before.text) text.load(base.text);
+      if (!isTextEdited && base.text !== before.text) text.edit(base.text);
     },
 
     isChanged: () => isTextChanged() || Object.keys(base.fields).some(isChangedName),

@@ -1,9 +1,11 @@
+import type { AxiosRequestConfig } from 'axios';
 import { type PollForm, toNewPoll } from '@/drafts/media/pollForm';
 import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { appendFile } from '@/platform/files/formFile';
+import type { PickedFile } from '@/platform/files/pickedFile';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { PostCommunity } from './CommunityApi';
-import type { MediaApi } from './MediaApi';
+import type { MediaApi, UploadedFile } from './MediaApi';
 import type { MediaUpload } from './mediaState';
 
 const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
@@ -26,23 +28,34 @@ export async function sendUpload(
 ): Promise<PostAttachment> {
   if (upload.kind === 'poll') return makePoll(upload.poll, community);
   const { kind, file } = upload;
-  const fallback = fallbacks[kind]();
-  const form = new FormData();
-  await appendFile(form, api.formField ?? 'file', {
-    uri: file.uri,
-    name: file.name || fallback.name,
-    type: file.mimeType || fallback.type,
-  });
-  const { url, title, ext, vk_ref } = await api[operations[kind]](form, {
+  const { url, title, ext, vk_ref } = await sendFile(api, kind, file, {
     signal,
     onUploadProgress: ({ progress }) => onProgress(progress ?? 0),
   });
-  if (!url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
   if (kind === 'photo') return { type: 'photo', url, ...(vk_ref && { vk_ref }) };
   const named = { type: kind, url, title: title ?? undefined };
   if (kind === 'doc') return { ...named, ext: ext ?? undefined };
   const duration = Math.round((file.durationMs ?? 0) / 1000);
   return duration > 0 ? { ...named, duration } : named;
+}
+
+/** Sends a picked file; the reply has its address. */
+export async function sendFile(
+  api: MediaApi,
+  kind: UploadKind,
+  { uri, name, mimeType }: PickedFile,
+  options?: AxiosRequestConfig,
+): Promise<UploadedFile> {
+  const fallback = fallbacks[kind]();
+  const form = new FormData();
+  await appendFile(form, api.formField ?? 'file', {
+    uri,
+    name: name || fallback.name,
+    type: mimeType || fallback.type,
+  });
+  const reply = await api[operations[kind]](form, options);
+  if (!reply.url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
+  return reply;
 }
 
 async function makePoll(form: PollForm, community?: PostCommunity): Promise<PostAttachment> {

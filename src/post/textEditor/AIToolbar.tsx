@@ -41,8 +41,6 @@ type Props = {
   error?: string | null;
   /** Replace those from the user's settings. */
   customButtons?: AICustomButton[];
-  /** Adds a spinner to the text that an AI request is running. */
-  showSpinner?: boolean;
   /** False where this garage has no AI. */
   aiAvailable?: boolean;
 };
@@ -61,7 +59,6 @@ export function AIToolbar({
   hasText,
   error,
   customButtons,
-  showSpinner = false,
   aiAvailable = true,
 }: Props) {
   const { ink } = useAppTheme();
@@ -145,7 +142,7 @@ export function AIToolbar({
       </Chips>
       {loading && (
         <View style={styles.progress} accessibilityLiveRegion="polite">
-          {showSpinner && <ActivityIndicator size="small" color={ink.accent} />}
+          <ActivityIndicator size="small" color={ink.accent} />
           <AppText tone="sub" style={styles.message}>
             AI обрабатывает…
           </AppText>

@@ -74,7 +74,6 @@ export function DraftEditor({
             hasText={hasText}
             error={tools.aiError}
             customButtons={customButtons}
-            showSpinner
             aiAvailable={aiAvailable}
           />
         )}

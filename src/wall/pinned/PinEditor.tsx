@@ -89,7 +89,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   function clearDeletedPin() {
     const isEdited = form.isChanged();
     if (!isEdited) {
-      text.load('');
+      text.edit('');
       change({ attachments: [] });
     }
     void form.markSaved({
