@@ -60,10 +60,10 @@ function describeTime(minute: Part, hour: Part): string[] {
   const during = hour.kind === 'range' ? `с ${hour.from}:00 до ${hour.to}:59` : '';
   if (minute.kind === 'single') {
     const at = twoDigits(minute.value);
+    if (hour.kind === 'every' || hour.raw === '*/1') return [`Каждый час в :${at}`];
     if (hour.kind === 'step') return [`Каждые ${hour.value} ч в :${at}`];
     if (hour.kind === 'single') return [`В ${hour.value}:${at}`];
     if (hour.kind === 'range') return [`В :${at} ${during}`];
-    if (hour.kind === 'every') return [`Каждый час в :${at}`];
     if (hour.kind === 'list') return [`В ${formatHours(hour.elements, at)}`];
   }
   if (minute.kind === 'list' && hour.kind === 'single') {
@@ -88,7 +88,7 @@ function describeHour(hour: Part): string {
     case 'every':
       return '';
     case 'step':
-      return `каждые ${hour.value} ч`;
+      return hour.value === 1 ? 'каждый час' : `каждые ${hour.value} ч`;
     case 'range':
       return `с ${hour.from}:00 до ${hour.to}:59`;
     case 'single':
@@ -141,10 +141,12 @@ function describeWeekday(weekday: Part): string {
       return '';
     case 'single':
       return `только ${DAYS[weekday.value]}`;
-    case 'range':
-      if (weekday.raw === '1-5') return 'по будням (Пн-Пт)';
-      if (weekday.raw === '1-6') return 'Пн-Сб';
-      return weekday.raw === '6-7' ? WEEKEND : `по дням ${replaceByNames([weekday.raw], DAYS, '')}`;
+    case 'range': {
+      const days = `${weekday.from}-${weekday.to}`;
+      if (days === '1-5') return 'по будням (Пн-Пт)';
+      if (days === '1-6') return 'Пн-Сб';
+      return days === '6-7' ? WEEKEND : `по дням ${DAYS[weekday.from]}-${DAYS[weekday.to]}`;
+    }
     case 'list': {
       const days = weekday.elements.map(Number).sort().join();
       if (days === '0,6' || days === '6,7') return WEEKEND;
