@@ -10,8 +10,8 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import { PERSONAL_SCOPE, trashKey } from '@/garage/data/scope/garageScope';
 import type { Parser } from '@/records/parsers';
+import { monitorParserCompletion } from './monitorParserCompletion';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
-import { watchRun } from './watchRun';
 
 /**
  * The account's parsers. Those that are running, as far as the list tells, are polled until they have
@@ -30,7 +30,7 @@ export function useParsersList() {
   const { data: stored } = query;
   useEffect(() => {
     for (const parser of stored ?? []) {
-      if (parser.last_status === 'running') watchRun(client, parser.id);
+      if (parser.last_status === 'running') monitorParserCompletion(client, parser.id);
     }
   }, [client, stored]);
   return { ...query, data: useOptimisticData(parsersKey, stored) };

@@ -14,9 +14,9 @@ import type { Parser, ParserRunResult } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
 import { serviceNow } from '@/records/serviceClock';
 import { pluralForm, pluralize } from '@/ui/format/formatNumber';
+import { monitorParserCompletion, refreshParserGarage } from './monitorParserCompletion';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { parserStatusLabel } from './parserTexts';
-import { refreshParserGarage, watchRun } from './watchRun';
 
 /** `created_count` is missing if the reply was lost and the list of parsers had to tell the outcome. */
 type Outcome = Pick<ParserRunResult, 'parser' | 'unchanged' | 'errors'> & {
@@ -131,10 +131,12 @@ export function useRunParser() {
           (reply) => changeItem<Parser>(id, reply.parser),
         );
         assertAccountSession(session);
+        if (outcome.parser.last_status === 'running') monitorParserCompletion(client, id, before);
         tellOutcome(outcome);
       } catch (error) {
         // After a gateway timeout the run may still start.
-        if (!isCancel(error) && isOutcomeUnknown(error)) watchRun(client, id, before);
+        if (!isCancel(error) && isOutcomeUnknown(error))
+          monitorParserCompletion(client, id, before);
         throw error;
       } finally {
         void refreshParserGarage(client);

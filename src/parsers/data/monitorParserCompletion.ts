@@ -1,7 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { pollUntil } from '@/core/api/pollUntil';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
-import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { logError } from '@/core/errors/localLog';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
@@ -17,11 +16,17 @@ const watched = new WeakMap<QueryClient, Set<string>>();
 export const refreshParserGarage = (client: QueryClient) =>
   client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE), exact: true });
 
+const ENDED: readonly string[] = ['success', 'failed', 'skipped'];
+
 /**
  * Polls until a run that has outlasted its request has ended, then updates the parser and the garage.
- * `before` is the parser's `last_run` before the request; it is given if the run may not have started.
+ * `previousRun` is the parser's `last_run` before the request; without it the run is known to be under way.
  */
-export function watchRun(client: QueryClient, id: string, before?: string | null): void {
+export function monitorParserCompletion(
+  client: QueryClient,
+  id: string,
+  previousRun?: string | null,
+): void {
   const ids = watched.get(client) ?? new Set();
   watched.set(client, ids);
   if (ids.has(id)) return;
@@ -29,15 +34,10 @@ export function watchRun(client: QueryClient, id: string, before?: string | null
 
   async function checkRun(): Promise<Parser | 'gone' | undefined> {
     if (isRateLimitPaused()) return undefined;
-    const all = await loadParsers().catch((error) => {
-      if (clientErrorStatus(error) === 429) return undefined;
-      throw error;
-    });
-    if (!all) return undefined;
-    const parser = all.find((each) => each.id === id);
+    const parser = (await loadParsers()).find((each) => each.id === id);
     if (!parser) return 'gone';
-    const isNew = before === undefined || parser.last_run !== before;
-    return isNew && parser.last_status !== 'running' ? parser : undefined;
+    const isNew = previousRun === undefined || (parser.last_run && parser.last_run !== previousRun);
+    return isNew && ENDED.includes(parser.last_status) ? parser : undefined;
   }
 
   pollUntil(checkRun, { everyMs: EVERY_MS, forMs: FOR_MS })
