@@ -10,8 +10,7 @@ import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
 import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
-import type { ParserOrder } from '@/records/parserOrders';
-import { anyRecord } from '@/records/recordReader';
+import { type ParserOrder, readWithTextId } from '@/records/parserOrders';
 import { usePolling } from '@/ui/usePolling';
 
 const PATH = '/admin/parser-store/orders';
@@ -20,7 +19,7 @@ export const adminOrdersKey = ['adminParserOrders'] as const;
 
 const ordersQuery = queryOptions({
   queryKey: adminOrdersKey,
-  queryFn: async () => validateListReply((await api.get(PATH)).data, anyRecord<ParserOrder>),
+  queryFn: async () => validateListReply((await api.get(PATH)).data, readWithTextId<ParserOrder>),
   staleTime: LIST_FRESH_MS,
 });
 

@@ -2,15 +2,14 @@ import { focusManager, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
-import type { ParserOrder } from '@/records/parserOrders';
-import { anyRecord } from '@/records/recordReader';
+import { type ParserOrder, readWithTextId } from '@/records/parserOrders';
 import { usePolling } from '@/ui/usePolling';
 import { parsersKey } from '../data/parserRecords';
 
 export const parserOrdersKey = ['parserOrders'] as const;
 
 export const loadMyOrders = async () =>
-  validateListReply((await api.get('/store/orders')).data, anyRecord<ParserOrder>);
+  validateListReply((await api.get('/store/orders')).data, readWithTextId<ParserOrder>);
 
 const countReady = (orders: readonly ParserOrder[]) =>
   orders.filter(({ status }) => status === 'active').length;

@@ -5,8 +5,12 @@ import { createMessageSender, type MessageTransport } from '@/chat/createMessage
 import { api } from '@/core/api/api';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
-import type { OrderChannel, OrderMessage, ParserOrder } from '@/records/parserOrders';
-import { anyRecord } from '@/records/recordReader';
+import {
+  type OrderChannel,
+  type OrderMessage,
+  type ParserOrder,
+  readWithTextId,
+} from '@/records/parserOrders';
 import { usePolling } from '@/ui/usePolling';
 import { adminOrdersKey } from './adminOrders';
 import { parserOrdersKey } from './myOrders';
@@ -31,7 +35,7 @@ const messagesQuery = (client: QueryClient, chat: OrderChat) =>
     queryFn: async ({ signal }) => {
       const params = chat.channel && { channel: chat.channel };
       const { data } = await api.get(getPath(chat), { params, signal });
-      const messages = validateListReply(data, anyRecord<OrderMessage>);
+      const messages = validateListReply(data, readWithTextId<OrderMessage>);
       clearUnread(client, chat);
       return messages;
     },
