@@ -26,7 +26,7 @@ const readOutcome = recordReader<BotJournalOutcome>(() => true, {
 
 const readDialog = recordReader<BotJournalDialog>(({ peer_id }) => Number.isInteger(peer_id), {
   peer_id: 0,
-  name: null,
+  name: (name) => (typeof name === 'string' ? name : null),
   started_at: '',
   steps: objects(),
   outcome: (value) => {
@@ -35,8 +35,11 @@ const readDialog = recordReader<BotJournalDialog>(({ peer_id }) => Number.isInte
   },
 });
 
+const MAX_DIALOGS = 50;
+
 export const readBotJournal = recordReader<BotJournalReply>(
-  ({ enabled }) => typeof enabled === 'boolean',
+  ({ enabled, dialogs }) =>
+    typeof enabled === 'boolean' && Array.isArray(dialogs) && dialogs.length <= MAX_DIALOGS,
   { enabled: false, dialogs: listReader(readDialog) },
 );
 
