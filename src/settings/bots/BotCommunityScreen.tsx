@@ -22,7 +22,7 @@ import { BotBuilder } from './constructor/BotBuilder';
 import { numericGroupId } from './data/botConnectionTest';
 import { BotFlowProvider } from './data/botFlow';
 import { useBotConfigDraft } from './data/useBotConfigDraft';
-import { SCREEN_NAME_ALERT, useBotToggle } from './data/useBotToggle';
+import { BOT_SCREEN_NAME_ALERT, useBotToggle } from './data/useBotToggle';
 import { useIsBotTested } from './data/useConnectionTest';
 import { BotJournalScreen } from './journal/BotJournalScreen';
 
@@ -108,9 +108,9 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
         {!isReady && (
           <>
             <AppText tone="err">
-              {hasNumber ? 'Не сохранён ключ сообщества' : SCREEN_NAME_ALERT.title}
+              {hasNumber ? 'Не сохранён ключ сообщества' : BOT_SCREEN_NAME_ALERT.title}
             </AppText>
-            {!hasNumber && <AppText tone="sub">{SCREEN_NAME_ALERT.message}</AppText>}
+            {!hasNumber && <AppText tone="sub">{BOT_SCREEN_NAME_ALERT.message}</AppText>}
             <AppButton title="Исправить" variant="secondary" onPress={onOpenCard} />
           </>
         )}

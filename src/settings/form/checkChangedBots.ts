@@ -30,7 +30,7 @@ export function checkChangedBots({ groups = [] }: SettingsBody, stored: Settings
   if (issue) throw new BotIssueError(issue, groups);
 }
 
-function findBotConfigIssue(groups: readonly GroupBody[]): SettingsBotIssue | undefined {
+export function findBotConfigIssue(groups: readonly GroupBody[]): SettingsBotIssue | null {
   for (const { group_id, bot } of groups) {
     const { error } = bot ? BotConfigV2Schema.safeParse(bot) : {};
     if (!error) continue;
@@ -41,7 +41,7 @@ function findBotConfigIssue(groups: readonly GroupBody[]): SettingsBotIssue | un
       message: humanizeBotIssue(message),
     };
   }
-  return undefined;
+  return null;
 }
 
 /** The error of a refused save that names the bot's field; undefined when no bot was the reason. */

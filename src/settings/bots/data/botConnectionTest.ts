@@ -12,7 +12,7 @@ export type BotAlert = {
   action?: { label: string; url: string };
 };
 
-const LONG_POLL_ALERT: BotAlert = {
+const BOT_LONG_POLL_ALERT: BotAlert = {
   title: 'Long Poll не настроился автоматически',
   message:
     'Включите Long Poll API в управлении сообществом (веб-версия VK): события message_new и message_reply.',
@@ -61,11 +61,11 @@ function describeFailure(error: unknown): BotAlert {
   return isRefusal(error)
     ? {
         title: 'Проверка не прошла',
-        message: `ВКонтакте отклонил запрос — проверьте, что у ключа сообщества есть право на сообщения и они включены в сообществе.\n${reason}`,
+        message: `VK отклонил запрос — проверьте, что у ключа группы есть право на сообщения и они включены в сообществе.\n${reason}`,
       }
     : {
         title: 'Не удалось проверить подключение',
-        message: `Бот включён, но проверка не дошла до ВКонтакте. Попробуйте ещё раз позже.\n${reason}`,
+        message: `Бот включён, но проверка не дошла до VK. Попробуйте ещё раз позже.\n${reason}`,
       };
 }
 
@@ -125,7 +125,7 @@ export async function runBotConnectionTest(
   const alerts = [
     isRefusal(capabilities.error)
       ? botCapabilitiesAlert(group_id, isLongPollRefused)
-      : isLongPollRefused && LONG_POLL_ALERT,
+      : isLongPollRefused && BOT_LONG_POLL_ALERT,
     failed && describeFailure(failed.error),
     lacksOrdToken && ORD_ALERT,
   ].filter((alert) => alert !== false && alert !== undefined);

@@ -12,18 +12,18 @@ import { loadBotConfig } from './botRequests';
 import { showAlerts } from './showAlerts';
 import { endConnectionTest, useConnectionTest } from './useConnectionTest';
 
-export const SCREEN_NAME_ALERT: BotAlert = {
+export const BOT_SCREEN_NAME_ALERT: BotAlert = {
   title: 'Нужен числовой ID сообщества',
   message:
     'Бот подключается по числовому ID, а сообщество добавлено по короткому имени. Добавьте его ещё раз по ссылке с ID, например vk.com/club123, а прежнюю запись удалите в её карточке.',
 };
 
-const NO_KEY_ALERT: BotAlert = {
+const BOT_NO_TOKEN_ALERT: BotAlert = {
   title: 'Нужен ключ сообщества',
   message: 'Добавьте ключ доступа группы с правом на сообщения — бот работает через него.',
 };
 
-const UNSAVED_KEY_ALERT: BotAlert = {
+const BOT_UNSAVED_TOKEN_ALERT: BotAlert = {
   title: 'Ключ ещё не сохранён',
   message: 'Сначала сохраните настройки — проверка идёт по сохранённому ключу.',
 };
@@ -63,9 +63,9 @@ export function useBotToggle() {
       return 'Сервер вернул устаревшие настройки. Откройте бота и загрузите настройки перед изменением.';
     }
     if (!hasCommunityToken(settings, group_id)) {
-      return community_token.trim() ? UNSAVED_KEY_ALERT : NO_KEY_ALERT;
+      return community_token.trim() ? BOT_UNSAVED_TOKEN_ALERT : BOT_NO_TOKEN_ALERT;
     }
-    return numericGroupId(group_id) === null ? SCREEN_NAME_ALERT : undefined;
+    return numericGroupId(group_id) === null ? BOT_SCREEN_NAME_ALERT : undefined;
   }
 
   async function switchOn(

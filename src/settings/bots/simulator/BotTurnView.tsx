@@ -45,7 +45,7 @@ export function BotTurnView({ turn, before, hasButtons, busy, onEdit, onPress }:
         <View style={styles.buttons}>
           {buttons.map((button) => (
             <AppButton
-              key={`${button.cmd} ${button.label}`}
+              key={`${button.field_ref} ${button.cmd} ${button.label}`}
               title={button.label}
               variant="secondary"
               fullWidth={false}

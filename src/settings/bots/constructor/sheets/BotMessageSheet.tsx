@@ -36,7 +36,8 @@ export function BotMessageSheet({ message, onReset }: Props) {
   const isTerms = config.scenarios.some(
     ({ id, template }) => template === 'ad' && path === `scenarios.${id}.intro`,
   );
-  const original = path && botFieldNullable(path) ? null : hint?.default_value?.trim() || undefined;
+  const standard = hint?.default_value?.trim() ? hint.default_value : undefined;
+  const original = path && botFieldNullable(path) ? null : standard;
   const labels = buttons.flatMap(({ field_ref, label }) => (field_ref ? { field_ref, label } : []));
 
   return (
@@ -157,7 +158,7 @@ function MessageText({
           selection.current = nativeEvent.selection;
         }}
       />
-      {left <= max * 0.1 && (
+      {max < Number.POSITIVE_INFINITY && left <= max * 0.1 && (
         <AppText
           variant="note"
           tone="sub"

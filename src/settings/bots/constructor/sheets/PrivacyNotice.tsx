@@ -15,7 +15,8 @@ export function PrivacyNotice({ scenario }: { scenario: BotScenario }) {
   const { edit } = useBotEditing();
   const { flow } = useBotFlow();
   const path = `scenarios.${scenario.id}.privacy_notice`;
-  const known = flow?.fields[path]?.default_value;
+  const hint = flow?.fields[path];
+  const known = hint?.default_value || hint?.preview_text;
   const templates = useQuery({ ...botTemplatesQuery, enabled: !known });
   const template = templates.data?.find(({ template }) => template === 'ad');
   return (
@@ -26,7 +27,7 @@ export function PrivacyNotice({ scenario }: { scenario: BotScenario }) {
       <BotConstructorField
         path={path}
         label="Уведомление об обработке данных"
-        fallback={known ?? template?.privacy_notice ?? ''}
+        fallback={known || template?.privacy_notice || ''}
         multiline
       />
       {templates.error && !templates.isFetching && (
