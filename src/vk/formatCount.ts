@@ -8,4 +8,4 @@ export function formatCount(count: number): string {
 
 /** 12345 is "12.3K". */
 export const formatCountExactly = (count: number): string =>
-  count >= 10_000 && count < 1_000_000 ? `${(count / 1000).toFixed(1)}K` : formatCount(count);
+  count < 1000 ? String(count) : `${(count / 1000).toFixed(1)}K`;

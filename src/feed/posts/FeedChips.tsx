@@ -5,7 +5,6 @@ import type { Parser } from '@/records/parsers';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { formatCount } from '@/vk/formatCount';
 
 type Props = {
   parsers: readonly Parser[];
@@ -40,11 +39,17 @@ export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props)
       ))}
       {total > 0 && (
         <AppText variant="note" tone="sub" accessibilityLabel={`Найдено: ${total}`}>
-          {formatCount(total)}
+          {formatTotal(total)}
         </AppText>
       )}
     </ScrollView>
   );
+}
+
+/** VK only estimates it, so 1500 is "2K". */
+function formatTotal(total: number): string {
+  if (total < 1000) return String(total);
+  return total < 1_000_000 ? `${Math.round(total / 1000)}K` : `${(total / 1_000_000).toFixed(1)}M`;
 }
 
 const styles = StyleSheet.create({

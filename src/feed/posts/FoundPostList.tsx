@@ -7,8 +7,8 @@ import type { ListQuery } from '@/ui/list/useNextPage';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
 import { useImportToGarage } from '../useImportToGarage';
-import { FoundPostCard } from './FoundPostCard';
 import { type FoundPost, getFoundPostKey, getFoundPostUrl } from './foundPosts';
+import { SearchResultCard } from './SearchResultCard';
 
 type Props = {
   query: ListQuery;
@@ -62,7 +62,7 @@ export function FoundPostList({
         keyExtractor={getFoundPostKey}
         hasOwnHeader={list.header !== undefined}
         renderItem={({ item: post }) => (
-          <FoundPostCard
+          <SearchResultCard
             post={post}
             onToGarage={importPost}
             onToCreativity={({ text, photos, owner_name }) =>

@@ -9,7 +9,7 @@ import { Spacing } from '@/ui/tokens';
 import { cronDescribe } from '../cron/cronDescribe';
 
 const CUSTOM = 'own';
-const PRESETS = [
+const SCHEDULE_PRESETS = [
   { label: 'Каждые 30 минут', value: '*/30 * * * *' },
   { label: 'Каждый час', value: '0 * * * *' },
   { label: 'Раз в день', value: '0 9 * * *' },
@@ -20,7 +20,7 @@ type Props = { value: string; onChange: (cron: string) => void; disabled?: boole
 /** When a parser runs: one of the usual schedules, or an expression of the user's own. */
 export function ParserSchedulePicker({ value, onChange, disabled = false }: Props) {
   const { ink } = useAppTheme();
-  const isPreset = PRESETS.some((preset) => preset.value === value.trim());
+  const isPreset = SCHEDULE_PRESETS.some((preset) => preset.value === value.trim());
   const [isCustom, setIsCustom] = useState(!isPreset);
   // Stays on until a preset is pressed: otherwise the field would vanish when the typed text equals one.
   if (!isPreset && !isCustom) setIsCustom(true);
@@ -28,7 +28,7 @@ export function ParserSchedulePicker({ value, onChange, disabled = false }: Prop
   return (
     <View style={styles.column}>
       <ChipChoice
-        options={[...PRESETS, { label: 'Своё', value: CUSTOM }]}
+        options={[...SCHEDULE_PRESETS, { label: 'Своё', value: CUSTOM }]}
         chosen={isCustom ? CUSTOM : value.trim()}
         onChoose={(chosen) => {
           setIsCustom(chosen === CUSTOM);

@@ -54,8 +54,8 @@ export function isValid(
   availableIds: readonly string[],
 ): boolean {
   if (edits.name.trim() === '') return false;
-  if (isVkParser(parser) && !parser.is_snapshot) return true;
   const { default_groups: groups } = edits;
   const areThere = groups.every((id) => availableIds.includes(id));
+  if (isVkParser(parser)) return areThere || !parser.is_snapshot;
   return areThere && (parser.is_snapshot || groups.length === 1) && cronDescribe(edits.cron).valid;
 }

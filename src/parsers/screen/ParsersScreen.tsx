@@ -25,7 +25,7 @@ import { ParserCreateScreen } from '../form/ParserCreateScreen';
 import { ParserDetail } from '../form/ParserDetail';
 import { StoreBanner } from '../store/StoreBanner';
 import { confirmRun, describeRun, offerOtherTarget } from './confirmRun';
-import { ParserCard, type ParserPresses } from './ParserCard';
+import { type ParserPresses, ParserRow } from './ParserRow';
 
 type Opened = { what: 'new' } | { what: 'detail' | 'feed'; id: string };
 
@@ -115,7 +115,7 @@ export function ParsersScreen() {
           keyExtractor={({ id }) => id}
           extraData={`${running} ${savingId} ${groups.map(({ group_id }) => group_id)}`}
           renderItem={({ item }) => (
-            <ParserCard
+            <ParserRow
               parser={item}
               isRunning={running.includes(item.id)}
               isSaving={item.id === savingId}

@@ -1,5 +1,6 @@
 import { withCommunity } from '@/post/group/withCommunity';
 import type { Parser } from '@/records/parsers';
+import { communityName } from '@/records/settings/communityName';
 import type { Settings } from '@/records/settings/settings';
 import { showConfirm } from '@/ui/showConfirm';
 import { getOwnTargets, LOST_TARGETS_TEXT } from '../data/parserTargets';
@@ -10,9 +11,7 @@ type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 function nameTargets(parser: Parser, { groups, active_group_id }: Communities): string {
   const own = getOwnTargets(parser);
   const chosen = own.length ? own : [active_group_id];
-  const names = groups
-    .filter(({ group_id }) => chosen.includes(group_id))
-    .map(({ display_name }) => display_name);
+  const names = groups.filter(({ group_id }) => chosen.includes(group_id)).map(communityName);
   return names.join(', ') || 'активная группа';
 }
 

@@ -32,7 +32,7 @@ type Props = {
 };
 
 /** A post that a search or a parser found at VK. */
-export function FoundPostCard({ post, ...presses }: Props) {
+export function SearchResultCard({ post, ...presses }: Props) {
   const { owner_name: name, text } = post;
   const { likes, reposts, comments, views } = post;
   const media = toPostMedia(post);

@@ -39,7 +39,7 @@ type Props = {
   presses: ParserPresses;
 };
 
-export function ParserCard({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
+export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
   const { colors } = useAppTheme();
   const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const isVk = isVkParser(parser);
