@@ -13,8 +13,8 @@ export const photoAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x', 'y']
 
 export const storyAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x']);
 
-export function videoPreview({ image, first_frame = [] }: VkVideo): string | undefined {
-  const pictures = image ?? first_frame;
+export function videoPreview({ image, preview, first_frame = [] }: VkVideo): string | undefined {
+  const pictures = image ?? preview?.photo.sizes ?? first_frame;
   return (pictures.find(({ width }) => width >= VIDEO_WIDTH) ?? pictures.at(-1))?.url;
 }
 

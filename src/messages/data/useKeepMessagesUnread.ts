@@ -28,7 +28,7 @@ const allowsReading = ({ enabled, busy, error }: Preference) => !enabled && !bus
 const show = (groupId: string, preference: Preference) =>
   usePreferences.setState({ [groupId]: preference });
 
-const unreadPreferenceKey = (baseUrl: string, identity: string, groupId: string) =>
+export const unreadPreferenceKey = (baseUrl: string, identity: string, groupId: string) =>
   [
     'messages_keep_unread_v1',
     encodeURIComponent(baseUrl),

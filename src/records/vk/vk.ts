@@ -75,6 +75,7 @@ const VideoSchema = lazyObject(() => ({
   duration: whole(),
   image: optional(list(PictureSchema)),
   first_frame: optional(list(PictureSchema)),
+  preview: optional(z.object({ photo: z.object({ sizes: list(PictureSchema) }) })),
   /** The page that plays the video. */
   player: optional(z.string()),
 }));
