@@ -1,13 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { toggleItem } from '@/core/toggleItem';
 import type { PenaltyBonusItem } from '@/records/reach';
-import { getTint } from '@/ui/colors/ink';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
-import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { Spacing } from '@/ui/tokens';
+import { EffectBadge } from '../EffectBadge';
 import { toPercent } from '../model/numbers';
 
 type Props = {
@@ -21,7 +19,6 @@ type Props = {
 
 /** Penalties or bonuses to switch on and off. */
 export function FactorToggles({ items, tone, enabled, onChange }: Props) {
-  const { colors } = useAppTheme();
   return (
     <AppGroup>
       {items.map(({ key, label, value }) => {
@@ -33,11 +30,7 @@ export function FactorToggles({ items, tone, enabled, onChange }: Props) {
             titleLines={0}
             right={
               <View style={styles.end}>
-                <View style={[styles.badge, { backgroundColor: getTint(colors[tone]) }]}>
-                  <AppText variant="chip" tone={tone}>
-                    {effect}
-                  </AppText>
-                </View>
+                <EffectBadge effect={effect} tone={tone} />
                 <ToggleSwitch
                   value={enabled.includes(key)}
                   onValueChange={() => onChange(toggleItem(enabled, key))}
@@ -54,5 +47,4 @@ export function FactorToggles({ items, tone, enabled, onChange }: Props) {
 
 const styles = StyleSheet.create({
   end: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
-  badge: { paddingHorizontal: Spacing.sm, paddingVertical: 2, borderRadius: Radius.full },
 });

@@ -20,7 +20,7 @@ export function HourPicker({ multipliers, labels, chosen, onChoose }: Props) {
   const { ink, colors, fills } = useAppTheme();
   const row = useRef<ComponentRef<typeof ScrollView>>(null);
   const showFrom = (x: number) => row.current?.scrollTo({ x: x - Spacing.lg, animated: false });
-  const getLabel = (hour: number) => labels[hour] ?? `${hour}:00`;
+  const getLabel = (hour: number) => labels[hour] || `${hour}:00`;
   const getMultiplier = (hour: number) => multipliers[hour] ?? 1;
   return (
     <View style={styles.block}>

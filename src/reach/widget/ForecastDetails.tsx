@@ -10,6 +10,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { EffectBadge } from '../EffectBadge';
 import type { PostAnalysis } from '../model/analyzePost';
 import type { ReachFactor, ReachResult } from '../model/calculateReach';
 import type { ReachTip } from '../model/generateTips';
@@ -107,20 +108,13 @@ function Section({ title, tone = 'sub', children }: SectionProps) {
 
 const tipTones = { penalty: 'err', time: 'accent', format: 'ok', bonus: 'ok' } as const;
 
-function TipRow({ tip: { type, text, impact } }: { tip: ReachTip }) {
-  const { colors } = useAppTheme();
-  return (
-    <View accessible style={styles.tip}>
-      <AppIcon icon={type === 'time' ? Clock : Zap} size={14} tone={tipTones[type]} />
-      <AppText style={styles.tipText}>{text}</AppText>
-      <View style={[styles.impact, { backgroundColor: colors.g2 }]}>
-        <AppText variant="tiny" weight="semibold" tone="ok">
-          {impact}
-        </AppText>
-      </View>
-    </View>
-  );
-}
+const TipRow = ({ tip: { type, text, impact } }: { tip: ReachTip }) => (
+  <View accessible style={styles.tip}>
+    <AppIcon icon={type === 'time' ? Clock : Zap} size={14} tone={tipTones[type]} />
+    <AppText style={styles.tipText}>{text}</AppText>
+    <EffectBadge effect={impact} tone="ok" />
+  </View>
+);
 
 const styles = StyleSheet.create({
   details: { gap: Spacing.lg, paddingBottom: Spacing.sm },
@@ -144,5 +138,4 @@ const styles = StyleSheet.create({
   section: { gap: Spacing.sm },
   tip: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   tipText: { flex: 1 },
-  impact: { paddingHorizontal: Spacing.sm, paddingVertical: 2, borderRadius: Radius.full },
 });
