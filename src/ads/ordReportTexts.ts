@@ -1,6 +1,7 @@
 import type { OrdReport } from '@/records/ord';
 import { serviceNow } from '@/records/serviceClock';
 import { dayAndMonth } from '@/ui/format/formatDate';
+import { pickerToDatePart } from '@/ui/format/scheduleDates';
 
 type Period = Pick<OrdReport, 'date_end_fact' | 'date_end_plan'>;
 
@@ -10,7 +11,8 @@ export const getEndDate = ({ date_end_fact, date_end_plan }: Period) =>
 /** A date of the report, "2026-03-04", in local time. */
 function readDate(date: string | null): Date | undefined {
   const read = new Date(`${date}T00:00`);
-  return Number.isNaN(read.getTime()) ? undefined : read;
+  // Some engines take the 31st of November for the 1st of December.
+  return pickerToDatePart(read) === date ? read : undefined;
 }
 
 export const formatReportDate = (date: string | null) =>
