@@ -44,6 +44,9 @@ export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
     const text = `Статистика пришла не вся. ${extractErrorMessage(reach.error)}`;
     return <RefreshProblem text={text} onRetry={reach.retry} />;
   }
+  if (needsReach && posts.length > 0 && reach.data.size === 0) {
+    return <Note text="Статистики ВКонтакте нет: посты стоят в порядке стены" />;
+  }
   if (needsReach && shown.withoutReach > 0) {
     const count = pluralize(shown.withoutReach, 'запись', 'записи', 'записей');
     return <Note text={`В конце — ${count} без статистики ВКонтакте`} />;

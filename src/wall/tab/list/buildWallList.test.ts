@@ -41,17 +41,22 @@ test.each([
   // Post 4 has no reach data yet: it comes after post 5, which nobody has seen.
   ['reach', '', [3, 5, 4]],
   ['delete_timer', '', [77, 4]],
-] as const)('sorted by %s, with "%s" looked for', (sortMode, searchQuery, ids) => {
-  const shown = buildWallList({
-    posts,
-    reachById,
-    timers: [timer(77), timer(78), timer(4)],
-    postsWithTimer: [post(77, 400)],
-    sortMode,
-    searchQuery,
-    periodDays: 7,
-    now,
-  });
-  expect(shown.posts.map(({ id }) => id)).toEqual(ids);
-  expect(shown.withoutReach).toBe(sortMode === 'reach' ? 1 : 0);
-});
+  // Older posts are shown too, until the first statistics arrive.
+  ['reach', '', [9, 5, 4, 3, 2], new Map()],
+] as const)(
+  'sorted by %s, with "%s" looked for',
+  (sortMode, searchQuery, ids, reach = reachById) => {
+    const shown = buildWallList({
+      posts,
+      reachById: reach,
+      timers: [timer(77), timer(78), timer(4), timer(77)],
+      postsWithTimer: [post(77, 400)],
+      sortMode,
+      searchQuery,
+      periodDays: 7,
+      now,
+    });
+    expect(shown.posts.map(({ id }) => id)).toEqual(ids);
+    expect(shown.withoutReach).toBe(sortMode === 'reach' && reach.size > 0 ? 1 : 0);
+  },
+);

@@ -1,3 +1,4 @@
+import { uniqueBy } from '@/core/uniqueBy';
 import type { PostReach } from '@/records/vk/vk';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
@@ -39,9 +40,11 @@ function sortPosts({ posts, timers, postsWithTimer, reachById, sortMode, periodD
     const timed = timers.flatMap(
       ({ owner_id, post_id }) => known.get(getPostKey({ owner_id, id: post_id })) ?? [],
     );
-    return { posts: timed, withoutReach: 0 };
+    return { posts: uniqueBy(timed, getPostKey), withoutReach: 0 };
   }
   const { counter, metric } = getSort(sortMode);
+  // Without any reach statistics there is nothing to rank by.
+  if (metric && reachById.size === 0) return { posts, withoutReach: 0 };
   const start = getPeriodStart(periodDays, now);
   // Unknown reach isn't zero: such posts rank below the known ones.
   const getRank = (post: CommunityPost) =>
