@@ -5,7 +5,7 @@ export type CreativityDraft = {
   text: string;
   /** URLs of photos. */
   attachments?: string[];
-  videoAttachments?: { url: string; title: string; vk_ref: string }[];
+  videoAttachments?: { url?: string; title: string; vk_ref: string }[];
   sourceUrl?: string;
   /** The link on the home tab from which the post was opened. */
   link?: string;

@@ -60,7 +60,7 @@ export function CommentCard({
   onDelete,
 }: Props) {
   const { author, text, photos, sticker, videos, otherKinds, likes } = comment;
-  const isEmpty = text.trim() === '' && photos.length === 0 && videos.length === 0 && !sticker;
+  const isEmpty = text.trim() === '' && photos.length === 0 && !sticker;
   return (
     <View style={isReply && styles.reply}>
       <CardFrame subject={author.name}>
@@ -110,11 +110,12 @@ export function CommentCard({
             />
           )}
           <MediaTiles media={photos} onOpenImage={actions.onOpenImage} />
-          {videos.map((video) => {
+          {videos.map((video, index) => {
             const url = getVideoUrl(video);
             return (
               <AppPress
-                key={`${video.owner_id}_${video.id}`}
+                // biome-ignore lint/suspicious/noArrayIndexKey: the service may leave out a video's ids.
+                key={index}
                 disabled={!url}
                 ownLook
                 accessibilityLabel={`Видео в VK: ${video.title}`}

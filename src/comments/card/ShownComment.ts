@@ -4,13 +4,8 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import type { VkAttachment, VkVideo, WallComment } from '@/records/vk/vk';
 import type { PostCommentRecord, WallCommentRecord } from '@/records/vk/wallComments';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
-import {
-  extractPhotos,
-  extractVideos,
-  getBestPhotoUrl,
-  getFullPhotoUrl,
-  getStickerUrl,
-} from '@/vk/pictures';
+import { extractPhotos, getBestPhotoUrl, getFullPhotoUrl, getStickerUrl } from '@/vk/pictures';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
 
 /** A comment as `CommentCard` shows it. The functions below convert the records of three APIs. */
 export type ShownComment = {
@@ -21,7 +16,8 @@ export type ShownComment = {
   text: string;
   photos: PostMedia[];
   sticker: string;
-  videos: VkVideo[];
+  /** Those with a `vk_ref` can be attached to a new post. */
+  videos: (VkVideo & { vk_ref?: string | null })[];
   likes: number;
   /** VK's types of the attachments that can't be shown. */
   otherKinds: string[];
@@ -49,7 +45,9 @@ export function convertVkComment(
       }))
       .filter(({ full }) => full !== ''),
     sticker: findStickerUrl(attachments),
-    videos: extractVideos(attachments),
+    videos: attachments.flatMap((attachment) =>
+      attachment.video ? { ...attachment.video, vk_ref: getWallAttachmentRef(attachment) } : [],
+    ),
     likes: likes.count,
     otherKinds: getOtherKinds(attachments),
   };
@@ -72,13 +70,11 @@ export function convertRecentComment(comment: WallCommentRecord): ShownComment {
     videos: attachments
       .filter(({ type }) => type === 'video')
       .map(({ owner_id, video_id, vk_ref, title, preview_url }) => {
-        const [, owner, id, access_key] =
-          /^video(-?\d+)_(\d+)(?:_(\w+))?$/.exec(vk_ref ?? '') ?? [];
         const url = resolveUrl(preview_url);
         return {
-          owner_id: owner_id ?? Number(owner ?? 0),
-          id: video_id ?? Number(id ?? 0),
-          access_key,
+          owner_id: owner_id ?? 0,
+          id: video_id ?? 0,
+          vk_ref,
           title: title ?? '',
           duration: 0,
           image: url ? [{ url, width: 1, height: 1 }] : [],

@@ -1,7 +1,5 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import type { VkVideo } from '@/records/vk/vk';
 import { getAuthorUrl } from '@/vk/authors';
-import { getVideoUrl } from '@/vk/pictures';
 import type { ShownComment } from './ShownComment';
 
 export type CommentPart = 'text' | 'photos' | 'videos' | 'all';
@@ -12,7 +10,11 @@ export function findUsableParts({
   photos,
   videos,
 }: ShownComment): Record<CommentPart, boolean> {
-  const parts = [text.trim() !== '', photos.length > 0, videos.some(getVideoUrl)] as const;
+  const parts = [
+    text.trim() !== '',
+    photos.length > 0,
+    videos.some(({ vk_ref }) => vk_ref),
+  ] as const;
   return {
     text: parts[0],
     photos: parts[1],
@@ -26,10 +28,7 @@ export function createDraftFromComment(
   chosen: CommentPart,
 ): CreativityDraft {
   const includes = (part: CommentPart) => chosen === part || chosen === 'all';
-  const videoAttachments = videos.flatMap((video) => {
-    const url = getVideoUrl(video);
-    return url ? { url, title: video.title, vk_ref: getVideoRef(video) } : [];
-  });
+  const videoAttachments = videos.flatMap(({ title, vk_ref }) => (vk_ref ? { title, vk_ref } : []));
   return {
     text: includes('text') ? text : '',
     attachments: includes('photos') ? photos.flatMap(({ full }) => full ?? []) : [],
@@ -38,6 +37,3 @@ export function createDraftFromComment(
     authorName: author.name,
   };
 }
-
-const getVideoRef = ({ owner_id, id, access_key }: VkVideo) =>
-  ['video', owner_id, '_', id, access_key && `_${access_key}`].filter(Boolean).join('');

@@ -1,0 +1,19 @@
+import { readWallComment } from '@/records/vk/wallComments';
+import { createDraftFromComment, findUsableParts } from './createDraftFromComment';
+import { convertRecentComment } from './ShownComment';
+
+const shown = (...attachments: object[]) => {
+  const comment = readWallComment({ comment_id: 1, post_id: 2, from_id: -5, attachments });
+  return convertRecentComment(comment as NonNullable<typeof comment>);
+};
+
+test('a video goes into a new post only by the reference that the service gives', () => {
+  const named = { type: 'video', owner_id: -1, video_id: 2, title: 'Закат' };
+  expect(findUsableParts(shown(named)).videos).toBe(false);
+  const comment = shown(named, { type: 'video', vk_ref: 'video-1_3_key', title: 'Рассвет' });
+  expect(createDraftFromComment(comment, 'videos')).toMatchObject({
+    text: '',
+    videoAttachments: [{ title: 'Рассвет', vk_ref: 'video-1_3_key' }],
+    sourceUrl: expect.stringMatching(/\/club5$/),
+  });
+});
