@@ -8,3 +8,9 @@ export function useAdminVkApi(): VkProxyClient | undefined {
   const { data: settings } = useSettings({ snapshot: true });
   return hasAdminToken(settings) ? adminVk : undefined;
 }
+
+/** True if there is no key, or the settings that tell so couldn't be loaded. */
+export function useIsVkMissing(): boolean {
+  const { data: settings, isFetched } = useSettings({ snapshot: true });
+  return settings ? !hasAdminToken(settings) : isFetched;
+}

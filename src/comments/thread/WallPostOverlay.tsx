@@ -2,7 +2,7 @@ import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VkApiError } from '@/core/api/VkApiError';
-import { hasAdminToken, type VkProxyClient } from '@/core/api/vkProxy';
+import type { VkProxyClient } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
@@ -13,7 +13,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { getCommunityOwnerId } from '@/vk/community';
-import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { useAdminVkApi, useIsVkMissing } from '@/vk/useAdminVkApi';
 import { readVkItems } from '@/vk/vkPages';
 import { WallPostDetail } from './WallPostDetail';
 
@@ -38,8 +38,8 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
     meta: { silent: true },
   });
 
-  const hasNoKey = settings !== undefined && !hasAdminToken(settings);
-  const isUnavailable = hasNoKey || data?.post === null || (!data && wasRefusedByVk(error));
+  const isVkMissing = useIsVkMissing();
+  const isUnavailable = isVkMissing || data?.post === null || (!data && wasRefusedByVk(error));
   const openInVk = useEffectEvent(() => {
     toast.error('Не удалось загрузить пост');
     void openContentUrl(`https://${VK_DOMAIN}/wall${vkPostId}`);

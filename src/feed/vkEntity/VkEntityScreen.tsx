@@ -1,14 +1,12 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { VkApiError } from '@/core/api/VkApiError';
-import { hasAdminToken } from '@/core/api/vkProxy';
-import { useSettings } from '@/core/settings/settings';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import { NO_AUTHORS } from '@/vk/authors';
-import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { useAdminVkApi, useIsVkMissing } from '@/vk/useAdminVkApi';
 import { getPostKey } from '@/vk/wallPost';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
@@ -31,7 +29,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
   const info = useVkEntityInfo(vk, ref);
   const wall = useVkEntityWall(vk, ownerId, info.data?.access === 'open');
   const { actions, screen } = useFoundScreen();
-  const { data: settings } = useSettings({ snapshot: true });
+  const isVkMissing = useIsVkMissing();
 
   const head = info.data ?? makeFallbackInfo(ref);
   const authors = wall.data?.authors ?? NO_AUTHORS;
@@ -49,7 +47,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
           onPress={() => void refresh()}
         />
       </ScreenHeader>
-      {settings && !hasAdminToken(settings) ? (
+      {isVkMissing ? (
         <EmptyState
           title="Нет VK-токена"
           subtitle="Внутренний просмотр VK требует подключенный VK-доступ"
