@@ -37,11 +37,14 @@ export function extractKey(text: string): string {
 export async function checkCommunityKey(community: Community, key: string): Promise<CheckedKey> {
   const { data } = await api.post('/verify/vk-token', { token: key });
   const reply = validateReply(data, readVkTokenVerify);
-  const problem = findProblem(community, reply);
-  // VK's error text may contain the key.
-  if (problem) throw new Error(problem.replaceAll(key, maskKey(key)));
+  const problem = findProblem(community, { ...reply, error: hideKey(reply.error, key) });
+  if (problem) throw new Error(problem);
   return { key, token: reply.token || key, question: buildQuestion(community, reply) };
 }
+
+/** VK's own error text may contain the key. A short text is none, and could be any word of the message. */
+const hideKey = (text: string, key: string) =>
+  key.length < 20 ? text : text.replaceAll(key, maskKey(key));
 
 const isNumber = (id: string) => /^\d+$/.test(id);
 

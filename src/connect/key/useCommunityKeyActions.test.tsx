@@ -50,7 +50,7 @@ test.each([
   ],
   ['a personal one', ownKey, 'доступ к личной странице'],
   ['without the right to messages', communityKey(KITCHEN, false), 'нет права на сообщения'],
-  ['an unknown one', 'hello', 'не принял ключ'],
+  ['a word of the reason itself', 'ключ', 'не принял ключ'],
   ['one cut off in its address', address(communityKey(KITCHEN), ''), 'не полностью'],
 ])(
   'a key that won’t do (%s) is refused with the reason and never shown',
