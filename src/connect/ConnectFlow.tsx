@@ -40,13 +40,14 @@ export function ConnectFlow({
             <StepVkLogin
               frame={frame('personal_key')}
               busy={flow.busy}
-              onNext={flow.checkLogin}
+              onNext={flow.checkConnection}
               onOpenTeam={onOpenTeam}
             />
           ) : (
             <StepCommunity
               frame={frame('community')}
               onSaved={flow.goToNextStep}
+              onConfirmed={flow.checkConnection}
               onSkip={flow.finish}
               onBusy={flow.setBusy}
             />

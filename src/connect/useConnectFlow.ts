@@ -69,8 +69,8 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
     sharedKey,
     clearSharedKey: () => setSharedKey(null),
     goToNextStep,
-    /** Called after the login: the reloaded settings decide on the next step. */
-    async checkLogin() {
+    /** Reloads the settings, which decide on the next step. */
+    async checkConnection() {
       setBusy(true);
       try {
         goToNextStep(await refreshSettings());

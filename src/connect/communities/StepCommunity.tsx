@@ -24,13 +24,14 @@ const EMPTY_TEXT =
 type Props = {
   frame: StepFrame;
   onSaved: (settings: Settings) => void;
+  onConfirmed: () => Promise<void>;
   onSkip: () => void;
   onBusy: (busy: boolean) => void;
 };
 
 /** Chooses the communities to publish to. */
-export function StepCommunity({ frame, onSaved, onSkip, onBusy }: Props) {
-  const step = useCommunityStep({ onSaved, onBusy });
+export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
+  const step = useCommunityStep(callbacks);
   const { list, groups, chosenCount, saving } = step;
   const [isManual, setIsManual] = useState(false);
   const load = () => void list.refetch();

@@ -12,6 +12,8 @@ import { useEditorGroups } from './useEditorGroups';
 type Options = {
   /** Called with the settings that now contain the communities. */
   onSaved: (settings: Settings) => void;
+  /** Called instead when nothing was chosen besides the communities that are connected already. */
+  onConfirmed: () => Promise<void>;
   onBusy: (busy: boolean) => void;
 };
 
@@ -19,7 +21,7 @@ type Options = {
  * State of the community step: the user's VK communities, which of them are selected, and one typed by
  * hand.
  */
-export function useCommunityStep({ onSaved, onBusy }: Options) {
+export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
   const { data: settings } = useSettings();
   const list = useEditorGroups();
   const [selected, setSelected] = useState<readonly number[]>([]);
@@ -34,6 +36,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     return { ...group, connected, checked: connected || selected.includes(group.id) };
   });
   const chosen = groups.filter(({ connected, checked }) => checked && !connected);
+  const hasConnected = known.size > 0 || groups.some(({ connected }) => connected);
   const isTyped = Boolean(link.trim() && name.trim());
   const isHalfTyped = Boolean(link.trim() || name.trim()) && !isTyped;
 
@@ -50,7 +53,8 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     onBusy(true);
     setError('');
     try {
-      onSaved(added.length ? (await connectGroups(added)).saved : settings);
+      if (added.length > 0) onSaved((await connectGroups(added)).saved);
+      else await onConfirmed();
     } catch (failure) {
       setError(extractErrorMessage(failure));
     }
@@ -69,7 +73,7 @@ export function useCommunityStep({ onSaved, onBusy }: Options) {
     setName: (text: string) => setName(sanitizeText(text)),
     saving,
     error,
-    canSave: Boolean(settings) && !isHalfTyped && (known.size > 0 || chosen.length > 0 || isTyped),
+    canSave: Boolean(settings) && !isHalfTyped && (hasConnected || chosen.length > 0 || isTyped),
     save,
   };
 }

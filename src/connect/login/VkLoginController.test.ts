@@ -75,6 +75,12 @@ test('leaving: a success reported meanwhile counts, a request that hangs holds n
   await first.controller.cancel();
   expect(first.phase()).toBe('done');
 
+  const declined = await login('success', { 6: { status: 'error', error: 'cancelled' } });
+  await after(5.95);
+  jest.setSystemTime(Date.now() + 100);
+  await declined.controller.cancel();
+  expect(declined.controller.state()).toMatchObject({ phase: 'cancelled', runningAction: null });
+
   const second = await login('success', {});
   Object.assign(second.controller, { requestStatus: () => new Promise(() => {}) });
   void second.controller.cancel();

@@ -78,7 +78,7 @@ export class VkLoginController {
   };
 
   async start(force = false): Promise<void> {
-    if (this.snapshot.phase === 'opening' || this.snapshot.phase === 'waiting') return;
+    if (this.isRunning()) return;
     const attempt = this.startAttempt();
     this.set({ ...idle, phase: 'opening' });
     let reply: VkConnectStartReply;
@@ -112,7 +112,7 @@ export class VkLoginController {
     return isAnswered;
   }
 
-  /** Cancels the login, unless VK has already accepted or refused it. */
+  /** Cancels the login, unless it has ended meanwhile. */
   async cancel(): Promise<void> {
     const { attempt } = this;
     this.stopTimers();
@@ -120,8 +120,8 @@ export class VkLoginController {
     // Check once more whether the login succeeded, but not for long: cancelling must work offline.
     await Promise.race([this.updateStatus(), new Promise((go) => setTimeout(go, CANCEL_GRACE_MS))]);
     if (attempt !== this.attempt) return;
-    if (this.hasOutcome()) this.set({ runningAction: null });
-    else this.reset();
+    if (this.isRunning()) this.reset();
+    else this.set({ runningAction: null });
   }
 
   /** Logs in again with another VK page than the one just connected. */
@@ -204,6 +204,10 @@ export class VkLoginController {
       console.warn('vkLogin: status failed', (error as Error)?.message);
       return undefined;
     }
+  }
+
+  private isRunning(): boolean {
+    return this.snapshot.phase === 'opening' || this.snapshot.phase === 'waiting';
   }
 
   private hasOutcome(): boolean {
