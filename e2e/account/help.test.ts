@@ -45,7 +45,7 @@ test('an example is copied by its button', async ({ page }) => {
 });
 
 test('a page that cannot be loaded says so, the others work', async ({ page, account }) => {
-  await account.fault({ method: 'GET', path: '/docs/help/start', status: 500, times: 2 });
+  await account.fault({ method: 'GET', path: '/docs/help/le', status: 500, times: 2 });
   await openHelp(page);
   await expect(page.getByText('Не удалось загрузить')).toBeVisible();
   await page.getByRole('tab', { name: 'Гараж' }).last().tap();

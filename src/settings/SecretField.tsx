@@ -33,7 +33,7 @@ export function SecretField({ stored, value, onChangeText, ...field }: Props) {
       />
       {isStored && (
         <AppText variant="note" tone="sub">
-          Сохранён. Чтобы заменить, введите новый
+          Ключ сохранён. Чтобы заменить, введите новый
         </AppText>
       )}
       {isReplaced && (

@@ -20,7 +20,7 @@ type SwitchRow = { kind: 'switch'; field: FieldOf<boolean>; title: string; subti
 type TextRow = { kind: 'text'; field: FieldOf<string> } & Omit<
   ComponentProps<typeof LabelledField>,
   'value' | 'onChangeText' | 'hint'
-> & { hint?: string | ((form: SettingsForm) => string) };
+> & { hint?: string | ((form: SettingsForm) => string | undefined) };
 
 type ChoiceRow = {
   kind: 'choice';

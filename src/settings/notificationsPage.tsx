@@ -1,5 +1,4 @@
 import Bell from 'lucide-react-native/icons/bell';
-import { pluralForm } from '@/ui/format/formatNumber';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import type { SettingsPage, SettingsPageProps } from './SettingsPage';
 import { SettingsSubScreen } from './SettingsSubScreen';
@@ -59,7 +58,7 @@ export const notificationsPage: SettingsPage = {
   icon: Bell,
   summary: ({ form }) => {
     const { length } = pushes.filter(({ field }) => form[field]);
-    return `${length} из ${pushes.length} ${pluralForm(length, 'включено', 'включены', 'включено')}`;
+    return `${length} из ${pushes.length} ${length === 1 ? 'включено' : 'включены'}`;
   },
   Screen: NotificationsScreen,
 };

@@ -53,7 +53,7 @@ const helpLink: SettingsLink = {
   icon: CircleQuestion,
   summary: 'Как всё устроено, ответы на частые вопросы',
   isIndependent: true,
-  open: ({ openHelp }) => openHelp({ page: 'start' }),
+  open: ({ openHelp }) => openHelp({ page: 'le' }),
 };
 
 type Section = { label?: string; rows: readonly (SettingsPage | SettingsLink)[] };

@@ -40,13 +40,13 @@ export function ModelList({ models, model, onSelect }: Props) {
             onLayout={({ nativeEvent }) => showChosen(id, nativeEvent.layout.y)}
             haptic="selection"
             accessibilityRole="radio"
-            accessibilityLabel={`Модель ${name}${is_free ? ', бесплатно' : ''}`}
+            accessibilityLabel={`Модель ${name || id}${is_free ? ', бесплатно' : ''}`}
             aria-checked={id === model}
             style={[styles.model, id === model && { backgroundColor: colors.g2 }]}
           >
             <View style={styles.texts}>
               <AppText variant="row">
-                {name}
+                {name || id}
                 {is_free && <AppText tone="ok"> FREE</AppText>}
               </AppText>
               {description ? (

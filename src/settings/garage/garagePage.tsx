@@ -39,7 +39,7 @@ const rows: readonly SettingsRow[] = [
     question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
       askIfSooner(garageAutoDeleteHours, hours, {
         title: 'Удалять посты без таймера?',
-        message: `Записи старше ${describeAge(hours)} скоро удалятся сами — ${
+        message: `Посты старше ${describeAge(hours)} скоро удалятся сами — ${
           trashEnabled ? 'в корзину' : 'навсегда: корзина выключена'
         }.`,
         yes: 'Удалять',

@@ -19,7 +19,7 @@ export function DelayFields() {
     <View style={styles.delay}>
       <View style={styles.line}>
         <AppText variant="row" style={styles.name}>
-          Задержка
+          Задержка:
         </AppText>
         <View style={styles.numbers}>
           <NumberField
@@ -56,6 +56,7 @@ function NumberField({ label, unit, value, onChange }: NumberFieldProps) {
       <AppInput
         nested
         inputMode="numeric"
+        maxLength={2}
         selectTextOnFocus
         accessibilityLabel={label}
         value={String(value)}

@@ -21,7 +21,7 @@ const defaults: readonly SettingsRow[] = [
 function previewSourceLine(sourceUrl: string, sourceGroupName?: string) {
   return ({ sourceTemplate, vkSourceTemplate }: SettingsForm) => {
     const line = buildSourceLine({ sourceUrl, sourceGroupName, sourceTemplate, vkSourceTemplate });
-    return line ? `Получится: ${line}` : 'Подписи не будет';
+    return line.trim() ? `Получится: ${line}` : undefined;
   };
 }
 
