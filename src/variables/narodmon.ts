@@ -40,6 +40,6 @@ export function useSyncNarodmon() {
       validateReply((await api.post('/variables/sync-narodmon')).data, SyncSchema),
     onSuccess: ({ ok, message }) => toast[ok ? 'success' : 'error'](message),
     onSettled: () => client.invalidateQueries({ queryKey: variablesKey }),
-    meta: { errorTitle: 'Датчики не синхронизированы' },
+    meta: { errorTitle: 'Ошибка синхронизации' },
   });
 }

@@ -21,7 +21,7 @@ export type EventsPage = Omit<GuardEventsPage, 'stats_7d'> & {
 export async function loadEvents(gid: string, before?: string): Promise<EventsPage> {
   const params = { limit: EVENTS_PAGE, before };
   const { data } = await api.get(`${guardBase(gid)}/events`, { params });
-  const items = validateListReply<GuardEvent>(data.items, readGuardEvent);
+  const items = validateListReply<GuardEvent>(data?.items, readGuardEvent);
   const isFull = data.items.length >= EVENTS_PAGE;
   const stats_7d = data.stats_7d && GuardStatsSchema.safeParse(data.stats_7d).data;
   return { ...data, items, stats_7d, next: isFull ? items.at(-1)?.created_at : undefined };

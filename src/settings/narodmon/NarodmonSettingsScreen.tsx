@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { toast } from '@/core/toast';
@@ -38,6 +39,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
         toNarodmonFields(
           await mutateAsync((stored) => toNarodmonBody(onto(toNarodmonFields(stored)))),
         ),
+      errorText: (error) => `Ошибка сохранения. ${extractErrorMessage(error)}`,
     },
     dataUpdatedAt,
   );

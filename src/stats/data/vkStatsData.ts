@@ -7,18 +7,12 @@ const figure = () => z.number().catch(0);
 /** An object whose fields, and which itself, may be missing in the reply. */
 const group = <F extends z.core.$ZodShape>(fields: F) => z.preprocess(Object, z.object(fields));
 
-const shares = () => z.array(z.object({ value: z.string(), count: figure() })).catch([]);
+/** Some values are texts, such as "18-21", and others numbers. */
+const name = () => z.union([z.string(), z.number()]).transform(String).catch('');
 
-const places = () =>
-  z
-    .array(
-      z.object({
-        name: z.string().catch(''),
-        value: z.union([z.string(), z.number()]).catch(''),
-        count: figure(),
-      }),
-    )
-    .catch([]);
+const shares = () => z.array(z.object({ value: name(), count: figure() })).catch([]);
+
+const places = () => z.array(z.object({ name: name(), value: name(), count: figure() })).catch([]);
 
 const DaySchema = lazyObject(() => ({
   period_from: z.string().min(1),
@@ -107,7 +101,7 @@ function mergeDemographics(days: VkStatsDay[]) {
   const sumPlaces = (kind: 'cities' | 'countries') =>
     sum(
       days.flatMap((day) => day[kind]),
-      ({ name, value }) => name || String(value),
+      ({ name, value }) => name || value,
     )
       .map(([name, count]) => ({ name, count }))
       .sort((a, b) => b.count - a.count);
