@@ -1,7 +1,9 @@
 import { useMutation } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { recordReader } from '@/records/recordReader';
 import type { AIAction, AIRequest, AIResponse } from '@/records/settings/ai';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 
@@ -14,9 +16,12 @@ type Handlers = {
 
 const AI_REQUEST_TIMEOUT = 120_000;
 
+const readResponse = recordReader<AIResponse>(() => true, { ok: false, result: '', error: '' });
+
 async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse> {
   const body: AIRequest = { text, action, custom_prompt: customPrompt };
-  return (await api.post<AIResponse>('/ai/process', body, { timeout: AI_REQUEST_TIMEOUT })).data;
+  const { data } = await api.post('/ai/process', body, { timeout: AI_REQUEST_TIMEOUT });
+  return validateReply(data, readResponse);
 }
 
 /** Rewrites a text with the account's AI. If the screen closes meanwhile, the result is dropped. */
