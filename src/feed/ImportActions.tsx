@@ -1,6 +1,6 @@
 import { useIsImported } from '@/garage/data/importedPosts';
-import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
 import { openContentUrl } from '@/text/links/openContentUrl';
+import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { useIsImporting } from './importToGarage';
 
 type Props = {

@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
-import { CardButton } from '@/post/card/CardButton';
-import { CardSubject } from '@/post/card/CardFrame';
 import type { TrashItem } from '@/records/posts/trash';
 import { getVisibleText } from '@/text/parseContentText';
 import { quoteText } from '@/text/quoteText';
+import { CardButton } from '@/ui/card/CardButton';
+import { CardSubject } from '@/ui/card/CardFrame';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';

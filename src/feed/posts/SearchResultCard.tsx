@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import { ImportActions } from '@/feed/ImportActions';
 import { attachmentBadges } from '@/post/attachmentKinds';
-import { BadgeRow } from '@/post/card/BadgeRow';
-import { CardFrame } from '@/post/card/CardFrame';
-import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import type { PostMedia } from '@/post/card/postMedia';
 import { PostCounters } from '@/post/published/PostCounters';
 import { quoteText } from '@/text/quoteText';
+import { BadgeRow } from '@/ui/card/BadgeRow';
+import { CardFrame } from '@/ui/card/CardFrame';
+import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';

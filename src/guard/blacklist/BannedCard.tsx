@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useIsUnbanning } from '@/comments/ban/bans';
 import { formatBanEnd } from '@/comments/ban/banTerms';
-import { CardActions, CardButton } from '@/post/card/CardButton';
-import { CardFrame } from '@/post/card/CardFrame';
 import type { BannedItem } from '@/records/settings/guard';
+import { CardActions, CardButton } from '@/ui/card/CardButton';
+import { CardFrame } from '@/ui/card/CardFrame';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';

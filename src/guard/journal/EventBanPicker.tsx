@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { BanOffer } from '@/comments/ban/BanOffer';
 import { BanTermChips } from '@/comments/ban/BanTermChips';
 import { termLabel } from '@/comments/ban/banTerms';
-import { CardButton } from '@/post/card/CardButton';
 import type { BanTerm } from '@/records/settings/guard';
+import { CardButton } from '@/ui/card/CardButton';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useIsBanning } from '@/comments/ban/bans';
 import { isDeletion } from '@/comments/ban/guardEvents';
-import { CardActions, CardButton } from '@/post/card/CardButton';
-import { CardFrame } from '@/post/card/CardFrame';
-import { CardHeader } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
+import { CardActions, CardButton } from '@/ui/card/CardButton';
+import { CardFrame } from '@/ui/card/CardFrame';
+import { CardHeader } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';

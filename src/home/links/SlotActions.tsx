@@ -2,7 +2,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
-import { CardActions, CardButton } from '@/post/card/CardButton';
+import { CardActions, CardButton } from '@/ui/card/CardButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';

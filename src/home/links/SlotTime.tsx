@@ -3,8 +3,8 @@ import Clock from 'lucide-react-native/icons/clock';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CardButton } from '@/post/card/CardButton';
 import { serviceNow } from '@/records/serviceClock';
+import { CardButton } from '@/ui/card/CardButton';
 import { formatDate } from '@/ui/format/formatDate';
 import {
   localToUTCISO,

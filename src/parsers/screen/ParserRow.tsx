@@ -1,9 +1,9 @@
 import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
-import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
-import { CardFrame } from '@/post/card/CardFrame';
 import { isVkParser, type Parser } from '@/records/parsers';
+import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
+import { CardFrame } from '@/ui/card/CardFrame';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';

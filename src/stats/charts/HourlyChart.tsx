@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
-import { formatReach } from '@/post/card/formatReach';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
+import { formatReach } from '@/vk/formatReach';
 import type { BestTime } from '../data/publishedPosts';
 
 type Props = {

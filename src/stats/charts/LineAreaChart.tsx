@@ -5,10 +5,10 @@ import Svg, { Defs, Line, LinearGradient, Path, Stop } from 'react-native-svg';
 import { scheduleOnRN } from 'react-native-worklets';
 import { haptics } from '@/platform/haptics';
 import { useFontScale } from '@/platform/screen/fontScale';
-import { formatReach } from '@/post/card/formatReach';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { formatReach } from '@/vk/formatReach';
 import { ChartSelection } from './ChartSelection';
 import {
   buildDots,

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { formatReach } from '@/post/card/formatReach';
 import { twoDigits } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -7,6 +6,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { formatReach } from '@/vk/formatReach';
 import { HourlyChart } from '../charts/HourlyChart';
 import { type BestTime, type StatsPeriod, useBestTime } from '../data/publishedPosts';
 import { StatsCard } from './StatsCard';

@@ -5,13 +5,13 @@ import MessageSquare from 'lucide-react-native/icons/message-square';
 import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { VK_HOME_URL } from '@/core/vkHosts';
-import { formatReach } from '@/post/card/formatReach';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { formatReach } from '@/vk/formatReach';
 import { formatShortDate } from '../charts/lineChart';
 import type { PublishedPost } from '../data/publishedPosts';
 

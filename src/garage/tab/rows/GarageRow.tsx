@@ -1,8 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { AttachmentBadges } from '@/post/card/AttachmentBadges';
-import { CardFrame } from '@/post/card/CardFrame';
-import { CardHeader, cardStyles } from '@/post/card/CardHeader';
+import { AttachmentBadges } from '@/garage/tab/rows/AttachmentBadges';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
@@ -10,6 +8,8 @@ import { StatusBadge, statusTexts } from '@/post/card/StatusBadge';
 import type { GarageItem } from '@/records/posts/garage';
 import { ContentLink } from '@/text/links/ContentLink';
 import { quoteText } from '@/text/quoteText';
+import { CardFrame } from '@/ui/card/CardFrame';
+import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';

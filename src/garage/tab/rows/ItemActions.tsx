@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Trash from 'lucide-react-native/icons/trash-2';
-import { CardActionGroup, CardActions, CardButton } from '@/post/card/CardButton';
 import type { GarageItem } from '@/records/posts/garage';
+import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import type { GarageItemActions } from '../actions/GarageActions';
 

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
-import { cardStyles } from '@/post/card/CardHeader';
 import { describeStoryFailure } from '@/post/story/storyErrors';
 import type { GarageItem } from '@/records/posts/garage';
+import { cardStyles } from '@/ui/card/CardHeader';
 import { AppText } from '@/ui/kit/AppText';
 
 /** With another status the reason comes from an earlier attempt, and the card has to say so. */

@@ -3,14 +3,14 @@ import Share from 'lucide-react-native/icons/forward';
 import Heart from 'lucide-react-native/icons/heart';
 import MessageSquare from 'lucide-react-native/icons/message-square';
 import { StyleSheet, View } from 'react-native';
-import { cardStyles } from '@/post/card/CardHeader';
-import { formatReach } from '@/post/card/formatReach';
 import type { GarageItem, InlineStats } from '@/records/posts/garage';
+import { cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
+import { formatReach } from '@/vk/formatReach';
 
 /**
  * When a post goes out, went out or was written, and how it was received. `isTitle`: the card has no other title.

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { CHECKING_OUTCOME_TEXT, type Publication } from '@/garage/data/writes/publications';
-import { CardActions } from '@/post/card/CardButton';
-import { cardStyles } from '@/post/card/CardHeader';
+import { CardActions } from '@/ui/card/CardButton';
+import { cardStyles } from '@/ui/card/CardHeader';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 

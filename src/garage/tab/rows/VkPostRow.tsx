@@ -1,8 +1,5 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import { StyleSheet, View } from 'react-native';
-import { CardActions, CardButton } from '@/post/card/CardButton';
-import { CardFrame } from '@/post/card/CardFrame';
-import { CardHeader, cardStyles } from '@/post/card/CardHeader';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { postMedia } from '@/post/card/postMedia';
@@ -10,6 +7,9 @@ import { StatusBadge } from '@/post/card/StatusBadge';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { contentTextLength } from '@/text/parseContentText';
 import { quoteText } from '@/text/quoteText';
+import { CardActions, CardButton } from '@/ui/card/CardButton';
+import { CardFrame } from '@/ui/card/CardFrame';
+import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';

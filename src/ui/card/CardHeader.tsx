@@ -22,7 +22,7 @@ type Props = {
   onLongPress?: () => void;
 };
 
-/** The author and date of a post. Badges are on the right. */
+/** Whose card it is, and its date. Badges are on the right. */
 export function CardHeader({
   mark,
   avatar,

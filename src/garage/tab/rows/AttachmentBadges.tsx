@@ -1,7 +1,7 @@
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
+import { attachmentBadges } from '@/post/attachmentKinds';
 import type { GarageItem } from '@/records/posts/garage';
-import { attachmentBadges } from '../attachmentKinds';
-import { BadgeRow } from './BadgeRow';
+import { BadgeRow } from '@/ui/card/BadgeRow';
 
 function getBadges({ post_attachments, story_only, story_enabled }: GarageItem) {
   const count = (type: string) => post_attachments.filter((each) => each.type === type).length;

@@ -8,7 +8,7 @@ export const CardSubject = createContext('');
 
 type Props = { children: ReactNode; subject?: string; stripColor?: string; selected?: boolean };
 
-/** The frame of a post's card; the colour of the strip at its edge shows the status. */
+/** The frame of a card in a list; the colour of the strip at its edge shows the status. */
 export function CardFrame({ children, subject = '', stripColor, selected = false }: Props) {
   const { colors } = useAppTheme();
   return (

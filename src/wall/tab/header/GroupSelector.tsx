@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { GroupPickerSheet } from '@/post/group/GroupPickerSheet';
 import { GroupChip } from '@/ui/kit/GroupChip';
 import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
-import { GroupPickerSheet } from './GroupPickerSheet';
 
 /** Shows and switches the active community; hidden if there is only one. */
 export function GroupSelector() {

@@ -1,11 +1,11 @@
 import { type ReactNode, use } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { CardSubject } from '@/ui/card/CardFrame';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { CardSubject } from './CardFrame';
 
 type Variant = 'plain' | 'main' | 'accent' | 'danger' | 'pill' | 'setPill';
 
