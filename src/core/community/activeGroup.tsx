@@ -73,6 +73,11 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   }
 
   const findGroup = (id: string | null) => groups.find(({ group_id }) => group_id === id);
+  function announce(id: string) {
+    const name = findGroup(id)?.display_name;
+    toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
+  }
+
   const reconcile = useEffectEvent(() => {
     const decision = resolveActiveGroupReconcile({
       serverActiveId,
@@ -99,11 +104,6 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     applyLocal(id);
     persistServer(id, debounceMs);
     if (notify && id !== localActiveId) announce(id);
-  }
-
-  function announce(id: string) {
-    const name = findGroup(id)?.display_name;
-    toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
   }
 
   const { nameIfElsewhere } = useStableCallbacks({
