@@ -1,5 +1,5 @@
 import LogIn from 'lucide-react-native/icons/log-in';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSettings } from '@/core/settings/settings';
 import { setupCardCopy } from '@/core/vkSetup/setupCardCopy';
 import { type SetupStatus, setupStatus } from '@/core/vkSetup/setupStatus';
@@ -11,7 +11,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
 /** Leads a new account to the next setup step, as long as it can't publish anything. */
-export function SetupCard() {
+export function SetupCard({ style }: { style?: StyleProp<ViewStyle> }) {
   const { data: settings } = useSettings({ snapshot: true });
   const { openOverlay } = useNavigationActions();
   if (!settings) return null;
@@ -26,7 +26,7 @@ export function SetupCard() {
   if (!copy || step === 'done' || step === 'community_key') return null;
 
   return (
-    <AppCard outline="border">
+    <AppCard outline="border" style={style}>
       <View style={styles.head}>
         <AppIcon icon={LogIn} tone="accent" />
         <AppText variant="row" weight="semibold" accessibilityRole="header" style={styles.title}>

@@ -13,29 +13,17 @@ import { homeCommunityChosen } from '../links/homeCommunityChosen';
 import { CommunityKeyHint } from './CommunityKeyHint';
 import { useMembersText } from './useMembersText';
 
-type Props = {
-  settings: Settings;
-  /** Another hint is shown first, so no key is offered yet. */
-  isKeyForLater: boolean;
-};
+type Props = { settings: Settings };
 
 /** Shows the active community, with arrows that switch to the others. */
-export function CommunityKeyCard({ settings, isKeyForLater }: Props) {
+export function CommunityKeyCard({ settings }: Props) {
   const { activeGroup } = useActiveGroup();
-  return (
-    activeGroup && (
-      <ActiveCommunity
-        community={activeGroup}
-        settings={settings}
-        isKeyOffered={!activeGroup.community_token && !isKeyForLater}
-      />
-    )
-  );
+  return activeGroup && <ActiveCommunity community={activeGroup} settings={settings} />;
 }
 
-type ActiveProps = { community: GroupEntry; settings: Settings; isKeyOffered: boolean };
+type ActiveProps = Props & { community: GroupEntry };
 
-function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
+function ActiveCommunity({ community, settings }: ActiveProps) {
   const { groups, setActiveGroupId } = useActiveGroup();
   const name = homeName(community);
   const status = useMembersText(community, settings);
@@ -80,7 +68,7 @@ function ActiveCommunity({ community, settings, isKeyOffered }: ActiveProps) {
         </View>
         {renderArrow(1)}
       </View>
-      {isKeyOffered && <CommunityKeyHint groupId={community.group_id} name={name} />}
+      {!community.community_token && <CommunityKeyHint groupId={community.group_id} name={name} />}
     </AppCard>
   );
 }

@@ -1,11 +1,11 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
-import { missingConnection, setupStatus } from '@/core/vkSetup/setupStatus';
+import { setupStatus } from '@/core/vkSetup/setupStatus';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
@@ -21,7 +21,7 @@ import { useFirstPostPending } from './useFirstPostPending';
 import { useVkTokenAlert } from './useVkTokenAlert';
 import { VkTokenBanner } from './VkTokenBanner';
 
-/** Shows what is missing before posts can be published, one thing at a time, and the active community. */
+/** Shows what is missing before posts can be published, and the active community. */
 export function HomeSetup() {
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroup } = useActiveGroup();
@@ -32,7 +32,6 @@ export function HomeSetup() {
 
   const { personalKey, personalKeyBroken } = setupStatus(settings);
   const community = activeGroup ?? settings.groups[0];
-  const isStepMissing = personalKeyBroken || missingConnection(settings) !== null;
   const isHintShown = isFirstPostPending && personalKey && !personalKeyBroken && community;
 
   function fixLogin() {
@@ -44,15 +43,11 @@ export function HomeSetup() {
     <>
       {alert && <VkTokenBanner alert={alert} onFix={fixLogin} onDismiss={dismiss} />}
       <TeamInvitationsBanner />
-      {isStepMissing && (
-        <View style={styles.step}>
-          <SetupCard />
-        </View>
-      )}
+      <SetupCard style={homeStyles.card} />
       {isHintShown && (
         <FirstPostCard settingsId={settings.id} communityName={homeName(community)} />
       )}
-      <CommunityKeyCard settings={settings} isKeyForLater={Boolean(isHintShown)} />
+      <CommunityKeyCard settings={settings} />
     </>
   );
 }
@@ -77,5 +72,4 @@ function SettingsPlaceholder() {
 const styles = StyleSheet.create({
   // As high as the card that takes its place, so that the links below stay where they are.
   community: { height: 62, alignItems: 'center', justifyContent: 'center', gap: Spacing.sm },
-  step: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
 });
