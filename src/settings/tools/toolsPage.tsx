@@ -3,6 +3,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { type ComponentType, useState } from 'react';
 import { useMe } from '@/core/session/useMe';
 import { ShortcutListScreen } from '@/home/shortcuts/ShortcutListScreen';
+import type { OverlayKey } from '@/navigation/overlayKeys';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -15,27 +16,34 @@ import { TemplateListScreen } from './TemplateListScreen';
 type Tool = {
   title: string;
   subtitle: string;
-  Screen: ComponentType<{ onBack: () => void }>;
+  /** A page of its own, or an overlay that other screens open too. */
+  opens: ComponentType<{ onBack: () => void }> | OverlayKey;
   /** Opened at once when this part of the page is asked for. */
   part?: SettingsRequest['part'];
+  isForStaff?: boolean;
 };
 
 const tools: readonly Tool[] = [
-  {
-    title: 'Шаблоны',
-    subtitle: 'Сохранённые тексты публикаций',
-    Screen: TemplateListScreen,
-  },
+  { title: 'Закреп', subtitle: 'Управление закреплённой записью', opens: 'pinned_post' },
+  { title: 'Обложка', subtitle: 'Редактор текста на обложке', opens: 'cover_editor' },
+  { title: 'Шаблоны', subtitle: 'Сохранённые тексты публикаций', opens: TemplateListScreen },
   {
     title: 'Быстрые ярлыки',
     subtitle: 'Ярлыки на главном экране',
-    Screen: ShortcutListScreen,
+    opens: ShortcutListScreen,
     part: 'shortcuts',
   },
   {
     title: 'Кнопки под текстовым вводом',
     subtitle: 'Скрипты, ИИ-кнопки и свои: что показывать в редакторе',
-    Screen: CustomButtonListScreen,
+    opens: CustomButtonListScreen,
+  },
+  { title: 'Народмон', subtitle: 'IoT датчики и переменные', opens: 'narodmon' },
+  {
+    title: 'Заказы парсеров',
+    subtitle: 'Заявки клиентов, переписка, выдача',
+    opens: 'admin_orders',
+    isForStaff: true,
   },
 ];
 
@@ -47,61 +55,43 @@ export const toolsPage: SettingsPage = {
   Screen: ToolsScreen,
 };
 
-const findRequestedTool = (request: SettingsRequest | undefined) =>
-  request?.part && tools.find(({ part }) => part === request.part);
+/** The page that another part of the app asks for. */
+function findRequestedTool(request: SettingsRequest | undefined) {
+  const tool = request?.part && tools.find(({ part }) => part === request.part);
+  return tool && typeof tool.opens !== 'string' ? tool.opens : undefined;
+}
 
 function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
   const { openOverlay } = useNavigationActions();
   const { data: me } = useMe();
-  const [opened, setOpened] = useState(findRequestedTool(request));
+  const [opened, setOpened] = useState({ Page: findRequestedTool(request), visit: 0 });
   const [handledRequest, setHandledRequest] = useState(request);
-  const [visit, setVisit] = useState(0);
   if (request !== handledRequest) {
     setHandledRequest(request);
-    setOpened(findRequestedTool(request));
-    // The tool can be open with an editor in it, which the user has agreed to leave.
-    setVisit(visit + 1);
+    // The page can be open with an editor in it, which the user has agreed to leave.
+    setOpened({ Page: findRequestedTool(request), visit: opened.visit + 1 });
   }
-  if (opened) return <opened.Screen key={visit} onBack={() => setOpened(undefined)} />;
+  const open = (Page?: ComponentType<{ onBack: () => void }>) => setOpened({ ...opened, Page });
+
+  const { Page, visit } = opened;
+  if (Page) return <Page key={visit} onBack={() => open()} />;
   return (
     <SettingsSubScreen title={title} onBack={onBack} guard={false}>
       <AppGroup>
-        <AppRow
-          title="Закреп"
-          subtitle="Управление закреплённой записью"
-          right={<AppIcon icon={ChevronRight} tone="dim" />}
-          onPress={() => openOverlay('pinned_post')}
-        />
-        <AppRow
-          title="Обложка"
-          subtitle="Редактор текста на обложке"
-          right={<AppIcon icon={ChevronRight} tone="dim" />}
-          onPress={() => openOverlay('cover_editor')}
-        />
-        {tools.map((tool) => (
-          <AppRow
-            key={tool.title}
-            title={tool.title}
-            titleLines={2}
-            subtitle={tool.subtitle}
-            right={<AppIcon icon={ChevronRight} tone="dim" />}
-            onPress={() => setOpened(tool)}
-          />
-        ))}
-        <AppRow
-          title="Народмон"
-          subtitle="IoT датчики и переменные"
-          right={<AppIcon icon={ChevronRight} tone="dim" />}
-          onPress={() => openOverlay('narodmon')}
-        />
-        {me?.role === 'superadmin' && (
-          <AppRow
-            title="Заказы парсеров"
-            subtitle="Заявки клиентов, переписка, выдача"
-            right={<AppIcon icon={ChevronRight} tone="dim" />}
-            onPress={() => openOverlay('admin_orders')}
-          />
-        )}
+        {tools
+          .filter(({ isForStaff }) => !isForStaff || me?.role === 'superadmin')
+          .map((tool) => (
+            <AppRow
+              key={tool.title}
+              title={tool.title}
+              titleLines={2}
+              subtitle={tool.subtitle}
+              right={<AppIcon icon={ChevronRight} tone="dim" />}
+              onPress={() =>
+                typeof tool.opens === 'string' ? openOverlay(tool.opens) : open(tool.opens)
+              }
+            />
+          ))}
       </AppGroup>
     </SettingsSubScreen>
   );
