@@ -6,7 +6,7 @@ import type { OrdReport } from '@/records/ord';
 import type { Settings } from '@/records/settings/settings';
 import type { Appearance } from '@/ui/appearance';
 
-/** The pages of the settings tab, also those that are still to come. */
+/** The pages of the settings tab. */
 export type SettingsRoute =
   | 'account'
   | 'team'

@@ -5,7 +5,7 @@ type Reason = { message?: unknown; msg?: unknown; loc?: unknown } | null;
 type ErrorBody = { detail?: unknown; error?: { details?: Reason[] } | null };
 
 /** The body of an error reply; empty if there is none. */
-export function getErrorBody(error: unknown): ErrorBody {
+function getErrorBody(error: unknown): ErrorBody {
   const body = isAxiosError(error) ? error.response?.data : undefined;
   return body !== null && typeof body === 'object' ? body : {};
 }

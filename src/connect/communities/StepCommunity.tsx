@@ -10,8 +10,8 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { Spacing } from '@/ui/tokens';
-import { RowsSkeleton } from '../RowsSkeleton';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityCheckRow } from './CommunityCheckRow';
 import { useCommunityStep } from './useCommunityStep';
@@ -56,7 +56,11 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
       }}
     >
       {!isEmpty && <AppText>{LEAD}</AppText>}
-      {list.isPending && <RowsSkeleton />}
+      {list.isPending && (
+        <View style={styles.wide}>
+          <SettingsSkeleton />
+        </View>
+      )}
       {list.isError && <ErrorBanner message={extractErrorMessage(list.error)} onRetry={load} />}
       {isEmpty && (
         <AppCard outline="border">
@@ -112,4 +116,8 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ fields: { gap: Spacing.sm } });
+const styles = StyleSheet.create({
+  fields: { gap: Spacing.sm },
+  // The placeholder has margins of its own.
+  wide: { marginHorizontal: -Spacing.lg },
+});

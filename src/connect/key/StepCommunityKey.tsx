@@ -6,8 +6,8 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
+import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { Spacing } from '@/ui/tokens';
-import { RowsSkeleton } from '../RowsSkeleton';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityKeySheet } from './CommunityKeySheet';
 import { CommunityKeyStatus } from './CommunityKeyStatus';
@@ -85,7 +85,11 @@ export function StepCommunityKey({
           <AppButton title="Добавить сообщество" onPress={onAddCommunity} />
         </AppCard>
       )}
-      {!rows && <RowsSkeleton />}
+      {!rows && (
+        <View style={styles.wide}>
+          <SettingsSkeleton />
+        </View>
+      )}
       {rows && rows.length > 0 && (
         <View style={styles.wide}>
           <AppGroup>
@@ -130,5 +134,5 @@ export function StepCommunityKey({
   );
 }
 
-// `AppGroup` has margins of its own.
+// The group of rows and its placeholder have margins of their own.
 const styles = StyleSheet.create({ wide: { marginHorizontal: -Spacing.lg } });

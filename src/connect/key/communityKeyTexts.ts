@@ -1,7 +1,7 @@
 import { quoteName } from '@/core/community/communityNames';
 export const COMMUNITY_SETTINGS_PATH =
   'Сообщество → Управление → Настройки → Дополнительно → Работа с API';
-export const COMMUNITY_KEY_RIGHTS =
+const COMMUNITY_KEY_RIGHTS =
   'Разрешите доступ к сообщениям сообщества. Для автоматической настройки бота и Модератора также рекомендуем управление сообществом.';
 export const COMMUNITY_BROWSER_HINT =
   'Если в приложении ВК нет раздела «Работа с API», откройте сообщество в браузере и включите полную версию сайта или воспользуйтесь компьютером.';

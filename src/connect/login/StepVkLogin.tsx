@@ -13,18 +13,14 @@ import { VkAccountCard } from './VkAccountCard';
 import { VkLoginHowToCards } from './VkLoginHowToCards';
 import { VkLoginStatusBlock } from './VkLoginStatusBlock';
 import {
-  BLOCKED_TEXT,
   BUTTON_LOGIN,
   BUTTON_SWITCH_ACCOUNT,
-  INVALID_TEXT,
   LEAD,
   LOGGED_IN_AS,
+  LOGIN_STATE_TEXTS,
   PREPARE,
-  RELOGIN_TEXT,
   REVOKE_HINT,
 } from './vkLoginTexts';
-
-const BROKEN_TEXTS = { blocked: BLOCKED_TEXT, relogin: RELOGIN_TEXT, invalid: INVALID_TEXT };
 
 type Props = {
   frame: StepFrame;
@@ -41,10 +37,9 @@ export function StepVkLogin({ frame, busy, onNext, onOpenTeam }: Props) {
   const { phase, done } = login;
   const isRunning = phase === 'opening' || phase === 'waiting';
   const stored = vkAuthState(settings);
-  const broken =
-    stored === 'blocked' || stored === 'relogin' || stored === 'invalid' ? stored : null;
+  const { text, isBroken } = LOGIN_STATE_TEXTS[stored];
   // The page connected before stays connected until another one takes its place.
-  const keepsStored = !isRunning && phase !== 'done' && stored !== 'none' && !broken;
+  const keepsStored = !isRunning && phase !== 'done' && stored !== 'none' && !isBroken;
   const page = keepsStored && stored === 'vkid' ? settings?.vk_auth : null;
   const isReady = phase === 'done' || keepsStored;
   // There is one main button: it starts the login, and after that it continues.
@@ -75,10 +70,10 @@ export function StepVkLogin({ frame, busy, onNext, onOpenTeam }: Props) {
       )}
       {phase !== 'done' && !page && (
         <>
-          {broken ? (
+          {isBroken ? (
             <AppCard outline="err">
-              <AppText>{BROKEN_TEXTS[broken]}</AppText>
-              {broken === 'blocked' && (
+              <AppText>{text}</AppText>
+              {stored === 'blocked' && (
                 <AppText tone="sub">
                   Не получается? Напишите <SupportLink />.
                 </AppText>

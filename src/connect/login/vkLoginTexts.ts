@@ -1,10 +1,12 @@
+import type { VkAuthState } from '@/core/vkSetup/vkAuthState';
+
 export const LEAD =
   'Чтобы Razude публиковала в ваши сообщества, войдите через ВКонтакте. Откроется сайт ВКонтакте: вы выберете страницу, нажмёте «Разрешить» и подтвердите, что подключаете свою Razude. Пароль вы вводите на сайте ВКонтакте, не в Razude.';
 export const PREPARE =
   'Если в браузере телефона вы не вошли во ВКонтакте, сайт попросит пароль и пришлёт код в СМС. Забыли пароль — восстановите его в приложении ВКонтакте и вернитесь сюда.';
 export const REVOKE_HINT =
   'Доступ можно отозвать в любой момент: ВКонтакте → Настройки → Безопасность → Подключённые сервисы → Razude.';
-export const LEGACY_TEXT =
+const LEGACY_TEXT =
   'Войдите через ВКонтакте: доступ будет обновляться сам, а отозвать его можно в настройках ВКонтакте.';
 
 export const WAITING_TEXT = 'Ждём ответ ВКонтакте…';
@@ -34,12 +36,21 @@ export const DISCONNECT_CONFIRM =
 
 export const BLOCKED_TEXT =
   'ВКонтакте приостановил вашу страницу и просит подтвердить, что это вы. Страница и сообщества целы. Откройте ВКонтакте, подтвердите номер и задайте новый пароль, затем войдите через ВКонтакте снова в Настройках. Напишите нам — настроим вместе, чтобы снизить риск повтора.';
-export const RELOGIN_TEXT =
+const RELOGIN_TEXT =
   'Вход ВКонтакте истёк. Войдите снова — это минута. Публикации по расписанию ждут.';
-export const INVALID_TEXT =
-  'Доступ ВКонтакте не работает. Войдите через ВКонтакте, чтобы продолжить.';
+const INVALID_TEXT = 'Доступ ВКонтакте не работает. Войдите через ВКонтакте, чтобы продолжить.';
 export const RELOGIN_BANNER_TEXT = 'Войдите снова — это минута. Публикации по расписанию ждут.';
 export const INVALID_BANNER_TEXT = 'Войдите через ВКонтакте, чтобы продолжить.';
+
+/** What the user reads where he can log in; `isBroken` if the stored login no longer works. */
+export const LOGIN_STATE_TEXTS: Record<VkAuthState, { text: string; isBroken?: boolean }> = {
+  none: { text: LEAD },
+  vkid: { text: LEAD },
+  legacy: { text: LEGACY_TEXT },
+  relogin: { text: RELOGIN_TEXT, isBroken: true },
+  invalid: { text: INVALID_TEXT, isBroken: true },
+  blocked: { text: BLOCKED_TEXT, isBroken: true },
+};
 
 /** What a user meets on VK's site, step by step. */
 export const HOW_TO_CARDS = [

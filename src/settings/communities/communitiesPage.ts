@@ -11,7 +11,7 @@ export const communitiesPage: SettingsPage = {
   Screen: CommunitiesScreen,
 };
 
-export function communitiesSummary({ form, settings, activeGroupName }: HubFacts): string {
+function communitiesSummary({ form, settings, activeGroupName }: HubFacts): string {
   const count = form.groups.length;
   if (count === 0) return 'Добавьте сообщество';
   const saved = settings?.groups ?? [];

@@ -102,7 +102,7 @@ function serverText(found: PushDiagnostics | undefined): string {
     : 'Токенов нет';
 }
 
-export function testProblem({ active_tokens, tickets = [] }: TestPushReply): string | undefined {
+function testProblem({ active_tokens, tickets = [] }: TestPushReply): string | undefined {
   if (active_tokens === 0) return 'На сервере нет активных push-токенов';
   const refused = tickets.find(({ status }) => status === 'error');
   if (!refused) return undefined;

@@ -4,15 +4,11 @@ import { VkAccountCard } from '@/connect/login/VkAccountCard';
 import { VkLoginStatusBlock } from '@/connect/login/VkLoginStatusBlock';
 import {
   AUTO_REFRESH_TEXT,
-  BLOCKED_TEXT,
   BUTTON_DISCONNECT,
   BUTTON_LOGIN,
   BUTTON_OPEN_VK,
   BUTTON_SWITCH_ACCOUNT,
-  INVALID_TEXT,
-  LEAD,
-  LEGACY_TEXT,
-  RELOGIN_TEXT,
+  LOGIN_STATE_TEXTS,
 } from '@/connect/login/vkLoginTexts';
 import { groupNames } from '@/core/community/communityNames';
 import { VK_HOME_URL } from '@/core/vkHosts';
@@ -25,15 +21,6 @@ import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { useVkDisconnect } from './useVkDisconnect';
 
-const LEADS = {
-  none: { text: LEAD, tone: 'sub' },
-  vkid: { text: LEAD, tone: 'sub' },
-  legacy: { text: LEGACY_TEXT, tone: 'sub' },
-  relogin: { text: RELOGIN_TEXT, tone: 'err' },
-  invalid: { text: INVALID_TEXT, tone: 'err' },
-  blocked: { text: BLOCKED_TEXT, tone: 'err' },
-} as const;
-
 /** Connects, changes and disconnects the user's own VK page. */
 export function VkLoginSection() {
   const { settings } = useSettingsForm();
@@ -42,6 +29,7 @@ export function VkLoginSection() {
 
   const isRunning = login.phase === 'opening' || login.phase === 'waiting';
   const stored = vkAuthState(settings);
+  const { text, isBroken } = LOGIN_STATE_TEXTS[stored];
   const page = stored === 'vkid' ? settings?.vk_auth : null;
   const getNames = (ids: readonly string[]) => groupNames(ids, settings?.groups);
   const status = (
@@ -95,9 +83,7 @@ export function VkLoginSection() {
           </>
         ) : (
           <>
-            {login.phase !== 'done' && (
-              <AppText tone={LEADS[stored].tone}>{LEADS[stored].text}</AppText>
-            )}
+            {login.phase !== 'done' && <AppText tone={isBroken ? 'err' : 'sub'}>{text}</AppText>}
             {stored === 'blocked' && (
               <AppButton title={BUTTON_OPEN_VK} variant="secondary" onPress={() => void openVk()} />
             )}

@@ -29,7 +29,7 @@ export const vkLoginPage: SettingsPage = {
   Screen: VkLoginScreen,
 };
 
-export function summarizeVkLogin({ settings }: Pick<HubFacts, 'settings'>): string {
+function summarizeVkLogin({ settings }: Pick<HubFacts, 'settings'>): string {
   if (!settings) return 'Лог ошибок, адрес сервера';
   const name = shortName(settings.vk_auth?.name ?? '');
   return {
