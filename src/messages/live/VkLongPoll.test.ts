@@ -22,3 +22,18 @@ test('where only VK’s own address is blocked, pauses grow all the same, and no
   expect(JSON.stringify(warn.mock.calls)).not.toContain(account.addressKey);
   warn.mockRestore();
 });
+
+test('an expired key is replaced at once, one that VK refuses again after a pause', async () => {
+  const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  await account.fault({ path: '/vk-events/*', status: 200, body: { failed: 2 }, times: 2 });
+  const poll = new VkLongPoll(openInbox(String(TOWN)).vk, async () => TOWN);
+  const gaps: string[] = [];
+  poll.sleep = async () => {
+    gaps.push('pause');
+    poll.stop();
+  };
+  await poll.start({ onEvents: () => {}, onGap: () => gaps.push('new key') });
+  expect(gaps).toEqual(['new key', 'new key', 'pause']);
+  warn.mockRestore();
+});

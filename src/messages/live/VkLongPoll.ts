@@ -56,7 +56,7 @@ export class VkLongPoll {
     const isOver = () => signal.aborted || !isAccountSessionCurrent(session);
 
     let server: Server | undefined;
-    let hasAnswered = false;
+    let wasRefused = false;
     let pause = SHORTEST_PAUSE_MS;
     while (!isOver()) {
       try {
@@ -65,19 +65,19 @@ export class VkLongPoll {
           const reply = await this.vkApi.call('groups.getLongPollServer', params, { signal });
           if (isOver()) break;
           server = ServerSchema.parse(reply);
-          hasAnswered = false;
           onGap();
         }
         const { failed, ts, updates = [] } = await wait(server, signal);
         if (isOver()) break;
         if (failed && failed !== 1) {
-          // Thrown, so that there is a pause before the next try: a server that always refuses would be asked
-          // without end.
-          if (!hasAnswered) throw new Error(`refused with ${failed}`);
+          // The key has expired, so a new one is fetched at once. If that is refused too, there is a pause before
+          // the next try.
+          if (wasRefused) throw new Error(`refused with ${failed}`);
+          wasRefused = true;
           server = undefined;
           continue;
         }
-        hasAnswered = true;
+        wasRefused = false;
         this.isConnected = true;
         pause = SHORTEST_PAUSE_MS;
         server = { ...server, ts: ts ?? server.ts };
