@@ -6,7 +6,7 @@ export type ParserOrder = {
   title?: string | null;
   source_url?: string | null;
   request_details?: string | null;
-  /** One of `ORDER_STATUSES`; a newer service may have others. */
+  /** "requested", "accepted", "rejected", "paid", "active" or "cancelled"; a newer service may have others. */
   status: string;
   /** Why it was rejected. */
   admin_comment?: string | null;
