@@ -172,7 +172,7 @@ test('a poll begun after a save that was never heard of waits in the editor of t
   await composer.saveDraft(false);
   const poll = { ...newPollForm(), question: 'Какой хлеб?' };
   composer.media.save({ uploads: [], poll });
-  await composer.flush();
+  await composer.media.flush();
   await openAgain(host);
   const [post] = await account.garage();
   expect(await readDrafts(personalDraftStore())).toMatchObject([{ id: post?.id, media: { poll } }]);
@@ -343,7 +343,7 @@ test('what somebody has written himself waits for him; what only came from elsew
   first.composer.close();
 
   const giveUp = async ({ composer }: Visit) => {
-    composer.flush();
+    composer.media.flush();
     composer.discard();
     composer.close();
   };
@@ -365,7 +365,7 @@ test('what somebody has written himself waits for him; what only came from elsew
 test('a draft that one screen shows is not taken up by another until it is left', async () => {
   const { composer } = await open({ text: 'Закат' });
   composer.text.edit('Закат сегодня');
-  await composer.flush();
+  await composer.media.flush();
   expect((await open()).composer.text.read()).toBe('');
   composer.close();
   expect((await open()).composer.text.read()).toBe('Закат сегодня');
@@ -374,7 +374,7 @@ test('a draft that one screen shows is not taken up by another until it is left'
 test('a draft that was left is the next to open, whatever was shared while it stood there', async () => {
   const { composer } = await open();
   composer.text.edit('Мой черновик');
-  await composer.flush();
+  await composer.media.flush();
   const shared = { ...newDraft(), id: 'shared', text: 'Рецепт', media: { uploads: [] } };
   await saveDraftBackup({ ...shared, targetGroup: null }, personalDraftStore());
   composer.discard();
@@ -522,7 +522,7 @@ test.each(['request', 'reply'] as const)(
     if (lostPart === 'request') {
       expect(composer.text.read()).toBe('Ярмарка');
       composer.close();
-      await composer.flush();
+      await composer.media.flush();
       const next = await open(undefined, scope);
       expect(next.composer.text.read()).toBe('Ярмарка');
       await next.composer.saveDraft(false);
@@ -538,7 +538,7 @@ test('a draft from before the app knew of the team goes there without its series
   own.composer.text.edit('Ярмарка');
   own.composer.change({ scheduleEnabled: true });
   own.composer.close();
-  await own.composer.flush();
+  await own.composer.media.flush();
   const { scope } = await joinTeam([]);
   const { composer, host } = await open(undefined, scope);
   composer.setHost({ ...host, hasOwnGroups: false });
@@ -555,7 +555,7 @@ test('a draft stays with its community, and keeps its poll, when the account tur
   composer.text.edit('Печём с утра');
   composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_2' }, { type: 'photo' }] });
   composer.close();
-  await composer.flush();
+  await composer.media.flush();
 
   const next = createComposer(personalDraftStore());
   next.setHost(turned);

@@ -235,9 +235,6 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       void autosave.flush();
     },
 
-    /** Writes the draft to the device now: the app may be killed at any moment. */
-    flush: autosave.flush,
-
     /** The user has agreed to leave. His own work stays on the device; a draft that he hasn't touched goes. */
     discard() {
       if (isUntouched()) autosave.discard();

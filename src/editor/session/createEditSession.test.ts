@@ -444,7 +444,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
   const { session, store, getStored } = openPost();
   session.store.getState().draft.text.edit('Б');
   session.store.setState({ series: 'каждый день' });
-  session.flush();
+  session.media.flush();
   const newer = store({ signed: true, text: 'Чужое' });
 
   const next = createEditSession(getStored(), place);
@@ -473,7 +473,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
 test('edits that a post did go out with are not called missing', async () => {
   const { session, store, getStored } = openPost();
   session.store.getState().draft.text.edit('Б');
-  await session.flush();
+  await session.media.flush();
   store({ text: 'Б', status: 'sent' } as GarageUpdate);
   const told: string[] = [];
   onToast(({ message }) => told.push(message));

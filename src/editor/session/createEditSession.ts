@@ -180,9 +180,6 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       else if (isUnfinished && !kept.isTold) toast.info('Несохранённые правки восстановлены');
     },
 
-    /** Writes unsaved edits to the device now instead of in a moment: the app may end at any time. */
-    flush: autosave.flush,
-
     /** The user has agreed to lose the unsaved edits if the editor closes now. */
     discard: autosave.discard,
 

@@ -35,7 +35,7 @@ export function GroupChoice({ groupId, name, canChange, disabled, onChange, ...g
       >
         <AppText variant="row" tone="sub" numberOfLines={2} style={styles.name}>
           {'В: '}
-          <Text style={{ color: ink.text }}>{name ?? 'сообщество не выбрано'}</Text>
+          <Text style={{ color: ink.text }}>{name ?? 'Группа не выбрана'}</Text>
         </AppText>
         {canChange && (
           <AppText weight="medium" tone="accent">
