@@ -35,6 +35,20 @@ test('a growing list asks for each post once, thirty at a time, one request afte
   ]);
 });
 
+test('a new post without figures is asked for again', async () => {
+  let isNew = true;
+  const { request, refetchNewest, batches, done } = createLoader((batch) =>
+    batch.filter((id) => !isNew || id !== 1),
+  );
+  request(ids(2));
+  await done();
+  isNew = false;
+  refetchNewest();
+  expect((await done()).data.has(1)).toBe(true);
+  refetchNewest();
+  expect(batches).toEqual([[1, 2], [1]]);
+});
+
 test('figures that failed to come are told, and asked for again on request', async () => {
   let isOffline = true;
   const { request, retry, done } = createLoader((batch) => {

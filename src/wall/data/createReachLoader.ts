@@ -12,7 +12,7 @@ type ReachState = {
 
 /**
  * Loads the reach statistics of a community's posts in batches, one request at a time because of VK's
- * rate limit. The list of posts may grow meanwhile; each post is requested once.
+ * rate limit. The list of posts may grow meanwhile; only its new posts are requested then.
  */
 export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<PostReach[]>) {
   let state: ReachState = { data: new Map(), isLoading: false, error: null };
@@ -63,6 +63,14 @@ export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<Pos
     /** Requests the failed posts again. This isn't automatic, or every new page would repeat them all. */
     retry() {
       failed.clear();
+      void load();
+    },
+    /** Requests the newest posts without statistics again: VK has none in a post's first minutes. */
+    refetchNewest() {
+      for (const id of requested.slice(0, BATCH).filter((each) => !state.data.has(each))) {
+        loaded.delete(id);
+        failed.delete(id);
+      }
       void load();
     },
     stop() {

@@ -23,8 +23,13 @@ export function usePostReach(vk: Client, post: CommunityPost | null) {
   });
 }
 
-/** The reach statistics of all loaded posts of a community. Each post is requested once. */
-export function usePostsReach(vk: Client, groupId: string | null, postIds: readonly number[]) {
+/** The reach statistics of all loaded posts of a community, whose wall was fetched at `fetchedAt`. */
+export function usePostsReach(
+  vk: Client,
+  groupId: string | null,
+  postIds: readonly number[],
+  fetchedAt: number,
+) {
   const cache = useQueryClient();
   const create = () => ({
     vk,
@@ -42,6 +47,8 @@ export function usePostsReach(vk: Client, groupId: string | null, postIds: reado
   useEffect(() => {
     if (loader.vk && loader.groupId) loader.request(postIds);
   }, [loader, postIds]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs after each fetch of the wall.
+  useEffect(() => loader.refetchNewest(), [loader, fetchedAt]);
   return { ...useSyncExternalStore(loader.subscribe, loader.getState), retry: loader.retry };
 }
 

@@ -41,7 +41,8 @@ export function useWallFeed(vk: VkProxyClient | undefined, groupId: string | nul
   const searchedPosts = further.groupId === groupId ? further.posts : 0;
   const missingPages = useLoadMissingPages(wall, posts, view, now, searchedPosts + SEARCHED_POSTS);
   // VK answers three calls a second, and the pages decide what is shown.
-  const reach = usePostsReach(vk, groupId, missingPages === 'loading' ? NO_IDS : getIds(posts));
+  const postIds = missingPages === 'loading' ? NO_IDS : getIds(posts);
+  const reach = usePostsReach(vk, groupId, postIds, wall.dataUpdatedAt);
   const isWholeWall = view.sortMode === 'new' && view.searchQuery.trim() === '';
 
   const shown = buildWallList({
