@@ -20,7 +20,7 @@ export class User extends Listener {
   private timeoutMs = 12_000;
   /** True while the journey is repeated after a restart. */
   isBack = false;
-  private readonly written = new Set<string>();
+  private readonly typed = new Set<string>();
   private pending = 0;
   private suggestedAt = 0;
 
@@ -76,13 +76,16 @@ export class User extends Listener {
       const typed = await element?.evaluate((input) => (input as HTMLInputElement).value);
       if (text && !typed) throw new Error('Nothing was typed');
     });
+    this.typed.add(text);
   }
+
+  /** Also before a restart. The sign-in may have ended before the field was reached. */
+  hasTyped = (text: string) => this.typed.has(text);
 
   /** Types into a field. When the journey is repeated, the text must still be there instead. */
   async write(field: string, text: string) {
-    if (this.written.has(text)) return this.finds(field, text);
+    if (this.hasTyped(text)) return this.finds(field, text);
     await this.type(field, text);
-    this.written.add(text);
   }
 
   /** Expects that the field holds this text already. */

@@ -67,6 +67,7 @@ export function StepLayout({
             icon={EllipsisVertical}
             label="Ещё"
             tone="sub"
+            haptic="none"
             onPress={() =>
               openMenu([{ label: 'Выйти из аккаунта', destructive: true, onPress: logOut }])
             }

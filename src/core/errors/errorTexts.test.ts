@@ -45,6 +45,7 @@ test.each(
       refused(400, { detail: 'HTTPSConnectionPool: Read timed out' }),
       'Нет связи с VK (сетевая ошибка). Попробуйте ещё раз',
     ],
+    [new Error('Не вышло: Max retries'), 'Нет связи с VK (сетевая ошибка). Попробуйте ещё раз'],
     [
       refused(422, { detail: [{ msg: 'String should have at most 16384 characters' }] }),
       'Сервер не принял запрос. Проверьте, всё ли заполнено верно',

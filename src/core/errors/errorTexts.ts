@@ -83,9 +83,9 @@ function getLocalErrorText(error: unknown): string {
   if (!(error instanceof Error)) return UNKNOWN_TEXT;
   // A zod error lists every invalid field as JSON, which can hold Russian values too.
   const isUnreadable = error.name === 'ZodError' && error.message.startsWith('[');
-  if (isForUsers(error.message) && !isUnreadable) return error.message;
+  const text = isVkConnectionError(error.message) ? VK_NETWORK_ERROR_TEXT : error.message;
+  if (isForUsers(text) && !isUnreadable) return text;
   if (error.name === 'VkApiError') {
-    if (isVkConnectionError(error.message)) return VK_NETWORK_ERROR_TEXT;
     logError('Refused by VK', error);
     return describeVkRefusal((error as Error & { code: number }).code);
   }

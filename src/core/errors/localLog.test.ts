@@ -38,12 +38,15 @@ test('a log that has grown too long loses its older half', async () => {
   expect(text.length).toBeLessThan(110_000);
 });
 
-test('an uncaught error is logged before the platform reacts to it', async () => {
+test('the log of a run begins with its start, and has an uncaught error before the platform reacts to it', async () => {
   const reaction = jest.fn();
   ErrorUtils.setGlobalHandler(reaction);
   installGlobalErrorHandler();
+  logError('рано');
   const error = new Error('сбой');
   ErrorUtils.getGlobalHandler()(error, true);
   expect(reaction).toHaveBeenCalledWith(error, true);
-  expect(await readLog()).toMatch(/App started — .*\n.*ERROR \[FATAL\] сбой \| сбой \| stack: /);
+  expect(await readLog()).toMatch(
+    /^.*App started — .*\n.*рано\n.*ERROR \[FATAL\] сбой \| сбой \| stack: /,
+  );
 });

@@ -6,8 +6,14 @@ import { redactSecrets } from './redactSecrets';
 const fileName = 'crash-log.txt';
 const maxLength = 204_800;
 
+let openFile: () => void;
+/** The file is only opened once the first screen is visible, or when there is an error before that. */
+const mayOpenFile = new Promise<void>((resolve) => {
+  openFile = resolve;
+});
+
 // A queue, because each append rewrites the whole file.
-let appends: Promise<void> = Promise.resolve();
+let appends = mayOpenFile;
 
 function localTime(date: Date): string {
   const two = (value: number) => String(value).padStart(2, '0');
@@ -37,6 +43,7 @@ export function logInfo(message: string): void {
 }
 
 export function logError(message: string, error?: unknown): void {
+  openFile();
   const parts = [message];
   if (error instanceof Error) {
     parts.push(error.message);
@@ -47,6 +54,7 @@ export function logError(message: string, error?: unknown): void {
 
 /** The whole log, which the user can send to support. */
 export async function readLog(): Promise<string> {
+  openFile();
   await appends;
   try {
     return (await readTextFile(fileName)) ?? '(нет логов)';
@@ -57,20 +65,13 @@ export async function readLog(): Promise<string> {
 
 /** Logs the start of the app, uncaught errors and unhandled rejections. */
 export function installGlobalErrorHandler(): void {
-  let isStartLogged = false;
-  function logStart() {
-    if (!isStartLogged) logInfo('App started — global error handler installed');
-    isStartLogged = true;
-  }
-  // The file is only opened once the first screen is visible, or when there is an error before that.
-  void firstScreenShown.then(logStart);
+  logInfo('App started — global error handler installed');
+  void firstScreenShown.then(openFile);
   onUncaughtError((error, isFatal) => {
-    logStart();
     const message = error instanceof Error ? error.message : String(error);
     logError(`[${isFatal ? 'FATAL' : 'UNCAUGHT'}] ${message}`, error);
   });
   onUnhandledRejection((reason) => {
-    logStart();
     logError('[UNHANDLED_PROMISE]', reason instanceof Error ? reason : new Error(String(reason)));
   });
 }

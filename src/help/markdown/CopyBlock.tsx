@@ -15,7 +15,12 @@ export function CopyBlock({ text }: { text: string }) {
   const tone = copied ? 'ok' : 'text';
   return (
     <View style={[styles.card, { backgroundColor: colors.g1 }]}>
-      <AppPress onPress={copy} accessibilityLabel="Скопировать пример" style={styles.button}>
+      <AppPress
+        onPress={copy}
+        haptic="none"
+        accessibilityLabel="Скопировать пример"
+        style={styles.button}
+      >
         <AppIcon icon={copied ? Check : Copy} size={14} tone={tone} />
         <AppText variant="note" weight="medium" tone={tone}>
           {copied ? 'Скопировано' : 'Скопировать'}

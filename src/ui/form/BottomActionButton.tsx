@@ -33,6 +33,7 @@ export function BottomActionButton({
   return (
     <AppPress
       onPress={onPress}
+      haptic="none"
       disabled={disabled}
       busy={loading}
       ownLook

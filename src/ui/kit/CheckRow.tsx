@@ -36,6 +36,7 @@ export function CheckRow({
     <View style={[styles.row, showSeparator && separator, disabled && styles.disabled]}>
       <AppPress
         onPress={onToggle}
+        haptic="none"
         disabled={disabled}
         ownLook
         accessibilityRole="checkbox"

@@ -16,7 +16,11 @@ export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: (
         {message}
       </AppText>
       {onRetry && (
-        <AppPress onPress={onRetry} style={[styles.button, { backgroundColor: fills.accent }]}>
+        <AppPress
+          onPress={onRetry}
+          haptic="none"
+          style={[styles.button, { backgroundColor: fills.accent }]}
+        >
           <AppText variant="action" tone="onAccent">
             Повторить
           </AppText>

@@ -18,6 +18,7 @@ export function CardRefreshAction({ label, onPress, loading = false, disabled = 
   return (
     <AppPress
       onPress={onPress}
+      haptic="none"
       disabled={disabled}
       busy={loading}
       ownLook

@@ -61,7 +61,7 @@ function Popup({ items, position, onClose, constrainToViewport = true }: Omit<Pr
   const list = items.map((item, index) => (
     <Fragment key={item.label}>
       {index > 0 && <View style={[styles.separator, { backgroundColor: colors.sep }]} />}
-      <AppPress onPress={item.onPress} style={styles.item}>
+      <AppPress onPress={item.onPress} haptic="none" style={styles.item}>
         <AppText weight="medium" tone={item.destructive ? 'err' : 'text'}>
           {item.label}
         </AppText>

@@ -9,7 +9,7 @@ type OpenMenu = { items: MenuItem[]; position: MenuPosition };
 /**
  * The context menu of a row or card. `menuRef` belongs on the view that the menu opens at, which needs
  * `collapsable={false}` to be measured on Android, and `menuProps` on the `ContextMenu`. An item's action must call
- * `closeMenu` first.
+ * `closeMenu` first. `openMenu` vibrates by itself, so its button has `haptic="none"`.
  */
 export function useContextMenu() {
   const menuRef = useRef<ComponentRef<typeof View>>(null);

@@ -21,7 +21,7 @@ export const journey: Journey = {
   open: async (user) => {
     await user.press('Ещё');
     await user.press('Сообщества VK');
-    if (!user.isBack) {
+    if (!user.hasTyped('Кино')) {
       await user.press('Добавить сообщество');
       await user.type('ID или ссылка VK', 'https://vk.com/club77');
       await user.type('Название', 'Кино');

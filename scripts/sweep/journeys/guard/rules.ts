@@ -7,7 +7,7 @@ export const journey: Journey = {
   data: guardedTown,
   open: async (user) => {
     await openGuard(user, 'Правила');
-    if (!user.isBack) await user.type('Добавить стоп-слово', 'казин*');
+    if (!user.hasTyped('казин*')) await user.type('Добавить стоп-слово', 'казин*');
   },
   press: (user) => user.press('Сохранить'),
   done: async (user) => user.heard('Сохранено'),

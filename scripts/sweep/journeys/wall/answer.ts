@@ -12,7 +12,7 @@ export const journey: Journey = {
     await user.press('Стена');
     await user.press(user.page.getByText('Афиша').last());
     // After a restart the draft of the answer is open already.
-    if (!user.isBack) await user.press('Ответить');
+    if (!user.hasTyped(text)) await user.press('Ответить');
     await user.write('Написать комментарий...', text);
   },
   press: (user) => user.press('Отправить'),

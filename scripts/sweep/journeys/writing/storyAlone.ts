@@ -9,7 +9,7 @@ export const journey: Journey = {
     await user.press('Гараж');
     await user.press('Создать запись');
     await user.write('Текст поста', 'Ярмарка');
-    if (!user.isBack) {
+    if (!user.hasTyped('https://example.com/fair.jpg')) {
       await user.press('По URL');
       await user.type('https://example.com/photo.jpg', 'https://example.com/fair.jpg');
       await user.press('Добавить');

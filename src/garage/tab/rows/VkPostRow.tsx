@@ -143,6 +143,7 @@ function EditMenu({ onEdit }: { onEdit: () => void }) {
         label="Ещё"
         size="sm"
         tone="sub"
+        haptic="none"
         onPress={() => openMenu([{ label: 'Редактировать', onPress: edit }])}
       />
       <ContextMenu {...menuProps} />
