@@ -141,6 +141,21 @@ test.describe('one post', () => {
     await expect(textField(page)).toHaveValue('Афиша на субботу');
   });
 
+  test('deleted while the app was closed leaves the unsaved text for a new post', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await textField(page).fill('Афиша на субботу');
+    await isKept(page, 'Афиша на субботу');
+    await account.request('DELETE', `/garage/${uuid(1)}`);
+    await openGarage(page);
+    await expect(button(page, 'Открыть')).toBeVisible();
+    await photo(page, 'editor-orphan');
+    await button(page, 'Открыть').click();
+    await expect(textField(page)).toHaveValue('Афиша на субботу');
+  });
+
   test('options pressed in a row and the save behind them arrive one after another', async ({
     page,
     account,

@@ -93,6 +93,8 @@ function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
     <AppPress
       onPress={hide}
       haptic="none"
+      // Touches beside the toast are meant for what is below it.
+      hitSlop={0}
       ownLook
       accessibilityRole={undefined}
       style={[styles.toast, { backgroundColor: fill }]}
@@ -134,9 +136,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,
-    minHeight: 48,
+    // With one line it covers only the tab bar, with three no row of the list below the header.
+    minHeight: 40,
     paddingHorizontal: Spacing.lg,
-    paddingVertical: Spacing.md,
+    paddingVertical: Spacing.sm,
     borderRadius: Radius.md,
     // Sets the toast apart from a button of the same colour below it.
     boxShadow: '0 6px 20px rgba(0,0,0,0.35)',

@@ -394,13 +394,13 @@ test.each([
   const id = base?.id ?? '';
   const edits = { id, base, changes: { text: 'Ярмарка в субботу' }, media: { uploads: [] } };
   await replaceDraft(personalDraftStore(), id, edits);
-  await recoverOrphanedEdits(personalDraftStore(), host.api);
+  await recoverOrphanedEdits(personalDraftStore(), host.api, () => {});
   expect(await keptEdits()).toHaveLength(1);
 
   if (left === '') await account.request('PATCH', `/garage/${id}`, edits.changes);
   if (what.startsWith('deleted')) await account.request('DELETE', `/garage/${id}`);
   else await account.request('POST', `/garage/${id}/send-now`);
-  await recoverOrphanedEdits(personalDraftStore(), host.api);
+  await recoverOrphanedEdits(personalDraftStore(), host.api, () => {});
   expect((await open()).composer.text.read()).toBe(left);
   expect(await keptEdits()).toEqual([]);
 });

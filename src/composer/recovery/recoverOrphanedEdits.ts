@@ -14,12 +14,19 @@ import type { CreativityDraftBackup } from './draftBackups';
 
 /**
  * Edits that are still on the device although their post was published or deleted meanwhile become the
- * draft of a new post.
+ * draft of a new post, which the user can open with `onOpen`.
  */
-export const recoverOrphanedEdits = (draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>) =>
-  runSerially(`${draftStore.key} rescue`, () => recover(draftStore, api));
+export const recoverOrphanedEdits = (
+  draftStore: DraftStore,
+  api: Pick<GarageApi, 'getFresh'>,
+  onOpen: () => void,
+) => runSerially(`${draftStore.key} rescue`, () => recover(draftStore, api, onOpen));
 
-async function recover(draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>) {
+async function recover(
+  draftStore: DraftStore,
+  api: Pick<GarageApi, 'getFresh'>,
+  onOpen: () => void,
+) {
   for (const edits of (await readDrafts(draftStore)).filter(isUnsavedEdits)) {
     if (!hasOwnContent(edits)) continue;
     const what = await api.getFresh(edits.id).then(
@@ -35,7 +42,7 @@ async function recover(draftStore: DraftStore, api: Pick<GarageApi, 'getFresh'>)
       // A team's garage has only one community.
       ...(sharedGarageApiLease(api) && { targetGroup: null }),
     });
-    toast.info(`${what}. Они ждут под кнопкой «+»`, undefined, 10_000);
+    toast.info(`${what}. Они сохранены`, { label: 'Открыть', onPress: onOpen }, 10_000);
   }
 }
 

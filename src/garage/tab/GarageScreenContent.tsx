@@ -4,10 +4,12 @@ import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
 import { reportUsedLinks } from '@/composer/save/usedLinks';
 import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { scopeKey } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import { onExpandGarageSection, onShowAllGroups } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useShowGarage } from '@/navigation/useShowGarage';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useSharedGaragePush } from './access/useSharedGaragePush';
 import { useUnavailablePost } from './access/useUnavailablePost';
@@ -36,7 +38,9 @@ type Props = {
 /** One garage: its posts, and the overlays that open above them, which stay open when the list fails to load. */
 export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   const tab = useGarageTabStore();
-  const { activeTabKey, targetTabKey, setSwipeEnabled } = useTabNavigation();
+  const { activeTabKey, targetTabKey, setSwipeEnabled, setPendingDraft, leaveOverlays } =
+    useTabNavigation();
+  const showGarage = useShowGarage();
   const content = useGarageContent(selection, targetTabKey === 'garage');
   const actions = useGarageActions(content, selection);
   const isCovered = useGarageTab(isGarageCovered);
@@ -81,15 +85,21 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   const { list } = content;
   const api = useGarageApi();
   const isLoaded = list.data !== undefined;
-  useEffect(() => {
-    if (!isLoaded) return;
-    void recoverOrphanedEdits(scopeDraftStore(api), api);
-    void reportUsedLinks(scopeDraftStore(api));
-  }, [isLoaded, api]);
-  useEffect(
-    () => orphanedEditsFound.listen(() => void recoverOrphanedEdits(scopeDraftStore(api), api)),
-    [api],
+  const openLastDraft = useEffectEvent(() =>
+    leaveOverlays(() => {
+      setPendingDraft({ text: '', garage: scopeKey(selection.scope) });
+      showGarage();
+    }),
   );
+  useEffect(() => {
+    const recover = () =>
+      void recoverOrphanedEdits(scopeDraftStore(api), api, () => openLastDraft());
+    if (isLoaded) {
+      recover();
+      void reportUsedLinks(scopeDraftStore(api));
+    }
+    return orphanedEditsFound.listen(recover);
+  }, [isLoaded, api]);
 
   return (
     <View style={styles.fill}>

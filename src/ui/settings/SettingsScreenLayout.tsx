@@ -48,6 +48,7 @@ export function SettingsScreenLayout({
         <View
           ref={contentRef}
           collapsable={false}
+          // Also above a footer, which may draw nothing, such as `SaveBar` while nothing is changed.
           style={[styles.content, { paddingBottom: Spacing.xxxl + bottom }]}
         >
           {children}
@@ -59,7 +60,7 @@ export function SettingsScreenLayout({
 
   return (
     <SettingsFieldScrollContext value={scrollToField}>
-      {keyboard ? <KeyboardScreen>{page}</KeyboardScreen> : page}
+      {keyboard ? <KeyboardScreen endsInBar>{page}</KeyboardScreen> : page}
     </SettingsFieldScrollContext>
   );
 }
