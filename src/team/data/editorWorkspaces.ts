@@ -17,17 +17,17 @@ export const hasEditorWorkspace = (): Promise<boolean> =>
     () => false,
   );
 
-/** The communities of a team that are open to this editor. Throws with a text for him when there are none. */
-export async function loadEditorCommunities(workspaceId: string) {
+/** The first community of a team that is open to this editor. Throws with a text for him when there is none. */
+export async function loadFirstEditorCommunity(workspaceId: string) {
   if (!(await loadEditorWorkspaces()).some(({ id }) => id === workspaceId)) {
     throw new Error('Участие в команде не подтверждено. Обновите список команд.');
   }
   const { data } = await api.get(`/team/workspaces/${workspaceId}/communities`);
-  const communities = validateReply(data, z.array(TeamCommunitySchema));
-  if (communities.length === 0) {
+  const [first] = validateReply(data, z.array(TeamCommunitySchema));
+  if (!first) {
     throw new Error(
       'В команде пока нет доступных сообществ. Попросите владельца предоставить доступ.',
     );
   }
-  return communities;
+  return first;
 }

@@ -6,7 +6,7 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import { TeamCommunitySchema, TeamOkReply, TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
-import { loadEditorCommunities } from './editorWorkspaces';
+import { loadFirstEditorCommunity } from './editorWorkspaces';
 import { createTeamClient } from './teamClient';
 import { teamError } from './teamErrors';
 import { teamScopeKey } from './teamKeys';
@@ -74,7 +74,7 @@ test('silence is told apart from a refusal, and so is a reply that nobody unders
 
   // The same before the app is open, where no client watches.
   await account.fault({ path: '/team/workspaces', status: 200, body: [{ id: 'team' }] });
-  const unread = await loadEditorCommunities('team').catch((error) => error);
+  const unread = await loadFirstEditorCommunity('team').catch((error) => error);
   expect(teamError(unread)).toMatch(/^Приложение не поняло ответ сервера/);
 });
 

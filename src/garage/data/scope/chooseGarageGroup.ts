@@ -1,4 +1,5 @@
-import { ALL_PERSONAL_GARAGE, type GarageScopeGroup, isTeamGroupId } from './garageScopeGroups';
+import { isTeamGarageId } from './garageScope';
+import { ALL_PERSONAL_GARAGE, type GarageScopeGroup } from './garageScopeGroups';
 
 /** What the garage shows, as last chosen; a null `id` when nothing was chosen on this device. */
 export type GarageChoice = {
@@ -44,7 +45,7 @@ export function chooseGarageGroup(known: Known): GarageView {
   // An own garage without communities that nobody writes in is nothing to stay in.
   const isSetAside = known.isSetAside && (isInUse || personal?.length !== 0);
 
-  const wantsTeam = isTeamGroupId(choice.id);
+  const wantsTeam = isTeamGarageId(choice.id);
   if (wantsTeam && !isSetAside) {
     const listed = teams.find(({ id }) => id === choice.id);
     const group = listed ?? (shown?.id === choice.id ? shown : undefined);

@@ -17,10 +17,16 @@ export const PERSONAL_SCOPE: PersonalScope = Object.freeze({ kind: 'personal' })
 export const GARAGE_KEY = ['garage'] as const;
 export const GARAGE_PAGE_SIZE = 50;
 
+/** Names a team's garage: among the choices of the garage, in the cache and on the device. */
+export const toTeamGarageId = (workspaceId: string, communityId: string) =>
+  `shared:${workspaceId}:${communityId}`;
+
+export const isTeamGarageId = (id: string | null | undefined) => id?.startsWith('shared:') ?? false;
+
 export function scopeKey(scope: GarageScope): string {
   return scope.kind === 'personal'
     ? 'personal'
-    : `shared:${scope.workspaceId}:${scope.communityId}`;
+    : toTeamGarageId(scope.workspaceId, scope.communityId);
 }
 
 export function garageKey(scope: GarageScope) {

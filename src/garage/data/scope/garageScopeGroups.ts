@@ -1,13 +1,13 @@
 import type { GroupEntry } from '@/records/settings/settings';
 import type { TeamCommunity, TeamWorkspace } from '@/records/team';
-import { type GarageScope, PERSONAL_SCOPE } from './garageScope';
+import { type GarageScope, PERSONAL_SCOPE, toTeamGarageId } from './garageScope';
 
 /** A community that a team shares. */
 export type TeamGarageCommunity = TeamCommunity & { workspace: TeamWorkspace };
 
 /** One choice of the garage: a community of one's own, or one of a team that the user is an editor of. */
 export type GarageScopeGroup = {
-  /** "personal:" and the community's id, or the `scopeKey` of a team's garage. */
+  /** From `toPersonalId`, or the `scopeKey` of a team's garage. */
   id: string;
   name: string;
   personal: boolean;
@@ -16,9 +16,11 @@ export type GarageScopeGroup = {
 
 /** All personal communities together: a choice, but never an entry of the list. */
 export const ALL_PERSONAL_GARAGE = 'personal:all';
-export const PERSONAL_PREFIX = 'personal:';
 
-export const isTeamGroupId = (id: string | null | undefined) => id?.startsWith('shared:') ?? false;
+const PERSONAL_PREFIX = 'personal:';
+export const toPersonalId = (groupId: string) => PERSONAL_PREFIX + groupId;
+/** The community that the id of a personal choice stands for. */
+export const getPersonalGroupId = (id: string) => id.slice(PERSONAL_PREFIX.length);
 
 /** Who owns a team works in his own garage, so its communities are no choices of their own for him. */
 export function garageScopeGroups(
@@ -27,11 +29,11 @@ export function garageScopeGroups(
 ): GarageScopeGroup[] {
   const groups = new Map<string, GarageScopeGroup>();
   for (const { group_id, display_name } of personal) {
-    const id = `${PERSONAL_PREFIX}${group_id}`;
+    const id = toPersonalId(group_id);
     groups.set(id, { id, name: display_name || group_id, personal: true });
   }
   for (const team of communities) {
-    const id = `shared:${team.workspace.id}:${team.id}`;
+    const id = toTeamGarageId(team.workspace.id, team.id);
     if (team.workspace.role !== 'editor' || groups.has(id)) continue;
     groups.set(id, { id, name: team.name, personal: false, team });
   }
@@ -59,6 +61,5 @@ export const garageGroupDuplicate = (
 ): boolean =>
   team !== undefined &&
   groups.some(
-    ({ id, personal }) =>
-      personal && Math.abs(Number(id.slice(PERSONAL_PREFIX.length))) === team.vk_group_id,
+    ({ id, personal }) => personal && Math.abs(Number(getPersonalGroupId(id))) === team.vk_group_id,
   );

@@ -1,9 +1,10 @@
-import { loadEditorCommunities } from '@/team/data/editorWorkspaces';
+import { loadFirstEditorCommunity } from '@/team/data/editorWorkspaces';
+import { toTeamGarageId } from './garageScope';
 import { getGarageChoiceKey, storeGarageChoice } from './storedGarageChoice';
 
 /** Lets the garage open with a team's first community. Throws with the reason when the user can't edit there. */
 export async function prepareEditorEntry(workspaceId: string): Promise<void> {
   const key = getGarageChoiceKey();
-  const [first] = await loadEditorCommunities(workspaceId);
-  await storeGarageChoice(key, `shared:${workspaceId}:${first?.id}`);
+  const { id } = await loadFirstEditorCommunity(workspaceId);
+  await storeGarageChoice(key, toTeamGarageId(workspaceId, id));
 }

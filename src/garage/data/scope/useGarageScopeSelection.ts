@@ -15,7 +15,8 @@ import {
   type GarageScopeGroup,
   garageGroupScope,
   garageScopeGroups,
-  PERSONAL_PREFIX,
+  getPersonalGroupId,
+  toPersonalId,
 } from './garageScopeGroups';
 import { getGarageChoiceKey, readGarageChoice, storeGarageChoice } from './storedGarageChoice';
 import type { TeamAccess } from './useTeamAccess';
@@ -82,7 +83,7 @@ export function useGarageScopeSelection(
   const closedIds = useClosedIds([...all, ...(shownTeam ? [shownTeam] : [])]);
   const groups = all.filter(({ id }) => !closedIds.includes(id));
   const personal = groups.filter((group) => group.personal);
-  const activeId = activeGroupId && `${PERSONAL_PREFIX}${activeGroupId}`;
+  const activeId = activeGroupId && toPersonalId(activeGroupId);
 
   const view = chooseGarageGroup({
     choice,
@@ -130,13 +131,13 @@ export function useGarageScopeSelection(
     groups,
     selectedId: team?.id ?? ownId,
     // With a single community a filter would hide the posts of disconnected ones.
-    groupId: personal.length > 1 ? (ownId?.slice(PERSONAL_PREFIX.length) ?? null) : null,
+    groupId: personal.length > 1 && ownId ? getPersonalGroupId(ownId) : null,
     selectGroup(id) {
       const group = groups.find((each) => each.id === id);
       if (checking || (id !== null && !group)) return;
       choose({ id: id ?? ALL_PERSONAL_GARAGE, isOwnWanted: id === null });
       if (id && group?.personal && id !== activeId) {
-        setActiveGroupId(id.slice(PERSONAL_PREFIX.length));
+        setActiveGroupId(getPersonalGroupId(id));
       }
     },
     checking,

@@ -1,3 +1,4 @@
+import { toTeamGarageId } from '@/garage/data/scope/garageScope';
 import type { SharedGaragePushIntent } from '@/garage/data/team/sharedGaragePushIntent';
 
 /** What the garage shows now. */
@@ -15,7 +16,7 @@ export type GarageNow = {
 export type PushStep = 'wait' | 'check' | 'leave' | 'load' | 'drop';
 
 export const toPushTargetId = ({ target }: Pick<SharedGaragePushIntent, 'target'>) =>
-  `shared:${target.workspaceId}:${target.communityId}`;
+  toTeamGarageId(target.workspaceId, target.communityId);
 
 /**
  * What to do next about a tapped notification. It is dropped as soon as the user does something else in the garage,

@@ -4,7 +4,7 @@ import { describeNamesake, quoteName } from '@/core/community/communityNames';
 import {
   type GarageScopeGroup,
   garageGroupDuplicate,
-  PERSONAL_PREFIX,
+  getPersonalGroupId,
 } from '@/garage/data/scope/garageScopeGroups';
 import { GroupChip } from '@/ui/kit/GroupChip';
 import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
@@ -52,7 +52,7 @@ export function GarageGroupSelector({
   const isDuplicate = shown && garageGroupDuplicate(shown, groups);
   const describe = (group: GarageScopeGroup) =>
     describeTeam(group) ??
-    describeNamesake(group.id.slice(PERSONAL_PREFIX.length), group.name, ownNames) ??
+    describeNamesake(getPersonalGroupId(group.id), group.name, ownNames) ??
     '';
   const choose = (id: string | null) => {
     onSelect(id);

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
-import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
-import { isTeamGroupId, PERSONAL_PREFIX } from '@/garage/data/scope/garageScopeGroups';
+import { isTeamGarageId, PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { getPersonalGroupId, toPersonalId } from '@/garage/data/scope/garageScopeGroups';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -24,7 +24,7 @@ export function useNewRecord(selection: GarageScopeSelection) {
   const { activeTabKey, pendingDraft, setPendingDraft, consumePendingDraft } = useTabNavigation();
   // A new post goes to the chosen community, so that must be known.
   const isReady = !selection.checking || selection.hasLoadFailed;
-  const ownId = activeGroupId && `${PERSONAL_PREFIX}${activeGroupId}`;
+  const ownId = activeGroupId && toPersonalId(activeGroupId);
 
   /** A composer that already holds something is replaced only if the user agrees. */
   function openComposer(draft: CreativityDraft | undefined, prepare?: () => void) {
@@ -97,11 +97,11 @@ export function useNewRecord(selection: GarageScopeSelection) {
       tab.setState({ unassigned: null });
       if (!unassigned) return;
       const { draft } = unassigned;
-      if (id && isTeamGroupId(id)) {
+      if (id && isTeamGarageId(id)) {
         openElsewhere({ text: '', ...draft, groupId: null, garage: id }, id);
         return;
       }
-      if (id && id !== ownId) setActiveGroupId(id.slice(PERSONAL_PREFIX.length));
+      if (id && id !== ownId) setActiveGroupId(getPersonalGroupId(id));
       openComposer(draft);
     },
   };
