@@ -139,3 +139,20 @@ test('before the setup, the way to his communities leads an owner back to it', a
   await press(page, 'Открыть сообщества VK');
   await expect(button(page, 'Вход для редакторов')).toBeVisible();
 });
+
+test('who opened the settings without reception finds the way to his teams there later', async ({
+  page,
+}) => {
+  await openTab(page, 'Гараж');
+  await page.route('**/team/state', (route) => route.abort());
+  const failed = page.waitForEvent('requestfailed');
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await failed;
+  await expect(button(page, 'Аккаунт')).toBeVisible();
+  await expect(button(page, 'Команда')).toBeHidden();
+  await page.unroute('**/team/state');
+  await page.getByRole('tab', { name: 'Лента' }).tap();
+  await expect(page.getByRole('tab', { name: 'Лента', selected: true })).toBeVisible();
+  await page.getByRole('tab', { name: 'Ещё' }).tap();
+  await expect(button(page, 'Команда')).toBeVisible();
+});

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { teamHttpStatus } from './teamErrors';
 import { TEAM_QUERY_KEY } from './teamKeys';
 
@@ -18,6 +19,8 @@ export function useTeamEnabled(enabled = true): boolean {
     enabled,
     staleTime: 300_000,
     retry: false,
+    // After a failure the next visit asks again.
+    subscribed: useIsInFront(),
   });
   return enabled && data === true;
 }
