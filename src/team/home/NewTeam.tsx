@@ -1,11 +1,12 @@
 import { View } from 'react-native';
 import { useStore } from 'zustand';
+import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { toast } from '@/core/toast';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
-import type { TeamWorkspace } from '@/records/team';
-import { createTeam } from '@/team/data/createTeam';
+import { type TeamWorkspace, TeamWorkspaceSchema } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
+import { loadTeamWorkspaces } from '@/team/data/teamQueries';
 import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
@@ -73,3 +74,17 @@ function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<F
     </View>
   );
 }
+
+const teams = createOnceRunner('new_teams');
+
+/**
+ * Creates a team, or returns the one that an earlier try has created although its reply was lost. That one can have
+ * another name, and a team can't be renamed.
+ */
+const createTeam = (client: TeamClient, name: string) =>
+  teams.create('team', {
+    send: () => client.request('post', '/team/workspaces', TeamWorkspaceSchema, { name }),
+    load: () => loadTeamWorkspaces(client),
+    body: name,
+    isCreatedFrom: (team, sent) => team.role === 'owner' && team.name === sent,
+  });

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
-import type { TeamWorkspace } from '@/records/team';
+import type { TeamState, TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
+import { isTeamContextDenied } from '@/team/data/teamErrors';
 import { resetTeamQueries, useTeamState, useTeamWorkspaces } from '@/team/data/teamQueries';
 import { useTeamPrivacy } from '@/team/data/useTeamPrivacy';
 import { keepInvitationsTo } from '@/team/owner/invitations';
-import { followOpenTeam } from './followOpenTeam';
 
 /** The account's teams, and the one that is open: closed as soon as the user's access to it changes. */
 export function useOpenTeam(client: TeamClient) {
@@ -85,4 +85,20 @@ export function useOpenTeam(client: TeamClient) {
       void verify();
     },
   };
+}
+
+type Loaded<Data> = { data: Data | undefined; error: unknown; isFetching: boolean };
+
+/** The open team as the service has it now; undefined once the user's access to it has changed or gone. */
+function followOpenTeam(
+  open: TeamWorkspace,
+  state: Loaded<TeamState>,
+  teams: Loaded<TeamWorkspace[]>,
+): TeamWorkspace | undefined {
+  if (state.data?.enabled === false) return undefined;
+  if (isTeamContextDenied(state.error) || isTeamContextDenied(teams.error)) return undefined;
+  // While it loads, the list can be older than a team that was just created.
+  if (!teams.data || teams.isFetching || teams.error) return open;
+  const now = teams.data.find(({ id }) => id === open.id);
+  return now?.access_version === open.access_version ? now : undefined;
 }
