@@ -1,9 +1,13 @@
+import { VK_HOME_URL } from '@/core/vkHosts';
 import type { WallPost } from '@/records/vk/vk';
 
 export type PostRef = { owner_id: number; id: number };
 
 /** A unique key. A post's `id` alone is unique only on its wall. */
 export const getPostKey = ({ owner_id, id }: PostRef) => `${owner_id}_${id}`;
+
+/** The post's page at VK. `key` is that of `getPostKey`, as is the service's `vk_post_id`. */
+export const getWallPostUrl = (key: string | null) => `${VK_HOME_URL}wall${key}`;
 
 export const areCommentsClosed = ({ comments_disabled, comments }: WallPost) =>
   comments_disabled === 1 || comments.can_open === 1;

@@ -1,11 +1,11 @@
 import { StyleSheet } from 'react-native';
-import { VK_DOMAIN } from '@/core/vkHosts';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
+import { getWallPostUrl } from '@/vk/wallPost';
 import { type CommentActions, CommentCard } from '../card/CommentCard';
 import { convertVkComment, type ShownComment } from '../card/ShownComment';
 import type { ThreadRow } from './buildThread';
@@ -30,9 +30,7 @@ export function ThreadRowView({ row, postKey, authors, onReply, onDelete, ...car
     return (
       <AppLink
         title={`Ещё ${pluralizeAnswers(row.count)} во ВКонтакте`}
-        onPress={() =>
-          void openContentUrl(`https://${VK_DOMAIN}/wall${postKey}?reply=${comment.id}`)
-        }
+        onPress={() => void openContentUrl(`${getWallPostUrl(postKey)}?reply=${comment.id}`)}
         style={styles.more}
       />
     );

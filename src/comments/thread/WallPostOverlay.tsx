@@ -6,7 +6,6 @@ import type { VkProxyClient } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
-import { VK_DOMAIN } from '@/core/vkHosts';
 import { WallPostSchema } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
@@ -15,6 +14,7 @@ import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi, useIsVkMissing } from '@/vk/useAdminVkApi';
 import { readVkItems } from '@/vk/vkPages';
+import { getWallPostUrl } from '@/vk/wallPost';
 import { WallPostDetail } from './WallPostDetail';
 
 type Props = {
@@ -42,7 +42,7 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   const isUnavailable = isVkMissing || data?.post === null || (!data && wasRefusedByVk(error));
   const openInVk = useEffectEvent(() => {
     toast.error('Не удалось загрузить пост');
-    void openContentUrl(`https://${VK_DOMAIN}/wall${vkPostId}`);
+    void openContentUrl(getWallPostUrl(vkPostId));
     onBack();
   });
   useEffect(() => {

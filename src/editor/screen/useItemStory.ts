@@ -2,7 +2,6 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
-import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { isPostStory, usePublishStory, useStoryUpload } from '@/garage/data/writes/usePublishStory';
 import type { StoryMode } from '@/post/story/StoryPreviewScreen';
@@ -26,6 +25,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { Story } from '@/records/posts/story';
 import { showConfirm } from '@/ui/showConfirm';
 import { useNow } from '@/ui/useNow';
+import { getWallPostUrl } from '@/vk/wallPost';
 import type { PostEditor } from './usePostEditor';
 
 const DAYS = 2;
@@ -87,7 +87,7 @@ export function useItemStory(editor: PostEditor) {
       photo_url: photo,
       title: getManualStoryTitle(story, item.post_text),
       link_text: story.story_link_text,
-      link_url: `${VK_HOME_URL}wall${item.vk_post_id}`,
+      link_url: getWallPostUrl(item.vk_post_id),
       garage_item_id: item.id,
     };
     // `usePublishStory` shows the error.

@@ -12,11 +12,11 @@ import { validateListReply, validateReply } from '@/core/api/validateReply';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { trimToFirstPage, useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { uniqueBy } from '@/core/uniqueBy';
-import { VK_DOMAIN } from '@/core/vkHosts';
 import { finishParserUpdates } from '@/parsers/data/parsers';
 import type { Parser } from '@/records/parsers';
 import { objects, recordReader, texts } from '@/records/recordReader';
 import type { VideoPreview, VkSearchResult } from '@/records/vk/vkSearch';
+import { getWallPostUrl } from '@/vk/wallPost';
 
 /** A post that the service found on VK. */
 export type FoundPost = VkSearchResult;
@@ -116,4 +116,4 @@ export function useFoundPosts(feed: Feed | undefined, isInFront = true) {
 export const getFoundPostKey = ({ owner_id, post_id }: FoundPost) => `${owner_id}_${post_id}`;
 
 export const getFoundPostUrl = (post: FoundPost) =>
-  post.post_url || `https://${VK_DOMAIN}/wall${getFoundPostKey(post)}`;
+  post.post_url || getWallPostUrl(getFoundPostKey(post));

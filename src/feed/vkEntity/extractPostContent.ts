@@ -3,7 +3,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { WallPost } from '@/records/vk/vk';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { getFullPhotoUrl } from '@/vk/pictures';
-import { getPostKey } from '@/vk/wallPost';
+import { getPostKey, getWallPostUrl } from '@/vk/wallPost';
 
 type GarageAttachment = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
 
@@ -41,6 +41,6 @@ export const hasContent = ({ text, garageAttachments }: PostContent) =>
 
 /** The source to name when the post is published again. */
 export const getPostSource = (post: WallPost, authors: Authors) => ({
-  sourceUrl: `https://${VK_DOMAIN}/wall${getPostKey(post)}`,
+  sourceUrl: getWallPostUrl(getPostKey(post)),
   authorName: getAuthorInfo(post.from_id, authors).name,
 });

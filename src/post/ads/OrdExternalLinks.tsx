@@ -1,15 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { VK_HOME_URL } from '@/core/vkHosts';
 import { openInAppBrowser } from '@/platform/dialogs/inAppBrowser';
 import { AppLink } from '@/ui/kit/AppLink';
 import { Spacing } from '@/ui/tokens';
+import { getWallPostUrl } from '@/vk/wallPost';
 
 const CABINET_URL = 'https://ord.yandex.ru/';
 
 /** The address of a post on VK's site; null for an invalid id. */
 export const ordVkPostUrl = (id: string | null | undefined): string | null =>
-  /^-?[1-9]\d*_[1-9]\d*$/.test(id ?? '') ? `${VK_HOME_URL}wall${id}` : null;
+  /^-?[1-9]\d*_[1-9]\d*$/.test(id ?? '') ? getWallPostUrl(id ?? '') : null;
 
 /** Leads to the cabinet of the ad registry's operator, and to the published post. */
 export function OrdExternalLinks({ vkPostId }: { vkPostId?: string | null }) {

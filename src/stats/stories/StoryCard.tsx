@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { VK_HOME_URL } from '@/core/vkHosts';
 import { useDeleteStory } from '@/garage/data/stories';
 import { storyStatus } from '@/post/story/storyStatus';
 import type { Story, StoryStats } from '@/records/posts/story';
@@ -12,6 +11,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useNow } from '@/ui/useNow';
+import { getWallPostUrl } from '@/vk/wallPost';
 import { MetricRow } from '../tabs/MetricRow';
 import { StoryPicture } from './StoryPicture';
 import { StoryTimes } from './StoryTimes';
@@ -86,7 +86,7 @@ export function StoryCard({ story, onOpenImage, onShowViewers, onDeleted, onClos
                 <AppButton
                   title="Открыть пост"
                   variant="secondary"
-                  onPress={() => void openContentUrl(`${VK_HOME_URL}wall${shown.vk_post_id}`)}
+                  onPress={() => void openContentUrl(getWallPostUrl(shown.vk_post_id))}
                 />
               )}
               {isActive && (

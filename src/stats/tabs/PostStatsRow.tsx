@@ -4,7 +4,6 @@ import Heart from 'lucide-react-native/icons/heart';
 import MessageSquare from 'lucide-react-native/icons/message-square';
 import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
-import { VK_HOME_URL } from '@/core/vkHosts';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -12,6 +11,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { formatReach } from '@/vk/formatReach';
+import { getWallPostUrl } from '@/vk/wallPost';
 import { formatShortDate } from '../charts/lineChart';
 import type { PublishedPost } from '../data/publishedPosts';
 
@@ -25,7 +25,7 @@ export function PostStatsRow({ item }: { item: PublishedPost }) {
   const day = formatShortDate(created_at);
   return (
     <AppPress
-      onPress={() => void openContentUrl(`${VK_HOME_URL}wall${vk_post_id}`)}
+      onPress={() => void openContentUrl(getWallPostUrl(vk_post_id))}
       disabled={!vk_post_id}
       ownLook={!vk_post_id}
       style={[styles.card, { backgroundColor: colors.g1 }]}

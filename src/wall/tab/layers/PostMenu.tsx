@@ -10,13 +10,12 @@ import PinOff from 'lucide-react-native/icons/pin-off';
 import TimerOff from 'lucide-react-native/icons/timer-off';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { toast } from '@/core/toast';
-import { VK_DOMAIN } from '@/core/vkHosts';
 import { writeClipboard } from '@/platform/clipboard';
 import { serviceNow } from '@/records/serviceClock';
 import type { WallPost } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { MenuSheet, type SheetAction } from '@/ui/sheets/MenuSheet';
-import { areCommentsClosed, getPostKey } from '@/vk/wallPost';
+import { areCommentsClosed, getPostKey, getWallPostUrl } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import type { PostWriteName } from '../../data/postWrites';
@@ -109,7 +108,7 @@ function getActions(
   return actions;
 }
 
-const getPostUrl = (post: WallPost) => `https://${VK_DOMAIN}/wall${getPostKey(post)}`;
+const getPostUrl = (post: WallPost) => getWallPostUrl(getPostKey(post));
 
 async function copyPostUrl(post: WallPost) {
   try {
