@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { hasLostGroup, LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
+import { hasLostGroup } from '@/garage/data/scope/getPostGroupId';
 import type { GarageItem } from '@/records/posts/garage';
 import { getVisibleText } from '@/text/parseContentText';
 import { CardFrame } from '@/ui/card/CardFrame';
@@ -19,6 +19,9 @@ import { getGroupName, stripColor } from './describeItem';
 
 // Enough for two lines: cutting the text first keeps long ones cheap.
 const SHOWN = 400;
+
+const LOST_SERIES_TEXT =
+  'Сообщество больше не подключено, посты не выйдут. Подключите его снова или выберите другое в каждом посте';
 
 type Props = {
   rootId: string;
@@ -78,7 +81,7 @@ export function SeriesRow({
         </AppText>
         {hasLostGroup(first, env) && (
           <AppText variant="note" tone="err">
-            {LOST_GROUP_TEXT}
+            {LOST_SERIES_TEXT}
           </AppText>
         )}
       </AppPress>
