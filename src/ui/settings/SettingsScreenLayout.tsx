@@ -60,7 +60,7 @@ export function SettingsScreenLayout({
 
   return (
     <SettingsFieldScrollContext value={scrollToField}>
-      {keyboard ? <KeyboardScreen endsInBar>{page}</KeyboardScreen> : page}
+      {keyboard ? <KeyboardScreen>{page}</KeyboardScreen> : page}
     </SettingsFieldScrollContext>
   );
 }
