@@ -1,7 +1,5 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import type { BirthdayRun } from '@/records/settings/birthday';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { formatCoverage, runPostId, runSubtitle, runTone } from './birthdayTexts';
@@ -28,7 +26,7 @@ export function RunsList({ gid, runs, onOpenPost }: Props) {
             subtitle={outcome}
             subtitleColor={tone && ink[tone]}
             accessibilityLabel={`${days}, ${outcome}`}
-            right={postId && <AppIcon icon={ChevronRight} tone="dim" />}
+            hasChevron={Boolean(postId)}
             onPress={postId ? () => onOpenPost(postId) : undefined}
           />
         );

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { type PropsWithChildren, useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
@@ -6,7 +5,6 @@ import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import { showAlert } from '@/platform/dialogs/alert';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
@@ -142,7 +140,7 @@ function VkStatsRow({ address }: { address: string | undefined }) {
       <AppRow
         title="Статистика во ВКонтакте"
         subtitle={address ? 'Посещаемость, охват и аудитория' : 'Выберите сообщество в Настройках'}
-        right={<AppIcon icon={ChevronRight} tone="dim" />}
+        hasChevron
         disabled={!address}
         onPress={open}
       />

@@ -1,5 +1,4 @@
 import Archive from 'lucide-react-native/icons/archive';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Send from 'lucide-react-native/icons/send';
 import Trash from 'lucide-react-native/icons/trash-2';
 import Users from 'lucide-react-native/icons/users';
@@ -131,7 +130,6 @@ function Tabs() {
 
 function Rows() {
   const [isOn, setIsOn] = useState(true);
-  const chevron = <AppIcon icon={ChevronRight} tone="dim" />;
   const people = <AppIcon icon={Users} size="md" tone="text" />;
   return (
     <>
@@ -142,10 +140,10 @@ function Rows() {
           title="Сообщества команды"
           subtitle="3 сообщества, 12 редакторов"
           left={people}
-          right={chevron}
+          hasChevron
           onPress={() => toast.info('Строка нажата')}
         />
-        <AppRow title={longText} subtitle={longText} right={chevron} onPress={() => {}} />
+        <AppRow title={longText} subtitle={longText} hasChevron onPress={() => {}} />
         <AppRow title="Недоступная строка" subtitle="Нужен вход" disabled onPress={() => {}} />
         <AppToggle title="Подпись автора" value={isOn} onValueChange={setIsOn} topic="groups" />
         <AppToggle

@@ -1,6 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import type { RuleAction } from '@/records/settings/guard';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { actionSummary } from '../guardTexts';
 
@@ -14,6 +12,6 @@ export const ActionRow = ({ action, ...row }: Props) => (
     titleLines={2}
     subtitle={actionSummary(action)}
     subtitleLines={3}
-    right={<AppIcon icon={ChevronRight} tone="dim" />}
+    hasChevron
   />
 );

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { quoteName } from '@/core/community/communityNames';
@@ -6,13 +5,11 @@ import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { ParserOrder } from '@/records/parserOrders';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CountPill } from '@/ui/kit/CountPill';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
 import { useAdminOrders } from './adminOrders';
 import { dropOrderDraft, getOrderDraftKey, openOrderDrafts, readOrderDraft } from './orderMessages';
 import { describeStatus, getOrderTitle } from './orderTexts';
@@ -39,12 +36,8 @@ export function AdminOrdersScreen({ onBack }: { onBack: () => void }) {
               title={getOrderTitle(item)}
               subtitle={describeStatus(item.status, 'staff')}
               subtitleColor={ink.accent}
-              right={
-                <View style={styles.right}>
-                  <CountPill count={item.unread_client} isError isExact />
-                  <AppIcon icon={ChevronRight} tone="dim" />
-                </View>
-              }
+              right={<CountPill count={item.unread_client} isError isExact />}
+              hasChevron
               onPress={() => openOverlay('admin_order', { order_id: item.id })}
             />
           </AppGroup>
@@ -75,5 +68,4 @@ async function dropOutdatedForms(orders: readonly ParserOrder[]) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  right: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });

@@ -1,9 +1,7 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { ParserOrder } from '@/records/parserOrders';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
@@ -35,12 +33,8 @@ export function OrderCard({ order }: { order: ParserOrder }) {
         <AppRow
           title="Открыть переписку"
           accessibilityLabel={`Открыть переписку: ${title}`}
-          right={
-            <View style={styles.right}>
-              <CountPill count={unread} isExact />
-              <AppIcon icon={ChevronRight} tone="dim" />
-            </View>
-          }
+          right={<CountPill count={unread} isExact />}
+          hasChevron
           onPress={() => openOverlay('order_chat', { order_id: id })}
         />
       )}
@@ -50,5 +44,4 @@ export function OrderCard({ order }: { order: ParserOrder }) {
 
 const styles = StyleSheet.create({
   about: { gap: Spacing.xs, padding: Spacing.lg },
-  right: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });

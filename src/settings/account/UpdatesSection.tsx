@@ -1,11 +1,9 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 import { checkForUpdateInteractive } from '@/home/update/checkForUpdateInteractive';
 import { useUpdateReminder } from '@/home/update/useUpdateReminder';
 import { buildSettings } from '@/platform/build/buildSettings';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -30,13 +28,8 @@ export function UpdatesSection() {
         <AppRow
           title="Проверить обновления"
           subtitle={`Текущая версия: ${buildSettings.appVersion || '?'}`}
-          right={
-            isChecking ? (
-              <ActivityIndicator size="small" color={ink.accent} />
-            ) : (
-              <AppIcon icon={ChevronRight} tone="dim" />
-            )
-          }
+          right={isChecking && <ActivityIndicator size="small" color={ink.accent} />}
+          hasChevron={!isChecking}
           onPress={() => void check()}
         />
         <AppToggle

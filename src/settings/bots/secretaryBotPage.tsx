@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import MessageSquare from 'lucide-react-native/icons/message-square';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -9,7 +8,6 @@ import { communityName } from '@/records/settings/communityName';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -72,7 +70,7 @@ function SecretaryBotScreen({ title, onBack }: SettingsPageProps) {
               ]
                 .filter(Boolean)
                 .join(' · ')}
-              right={<AppIcon icon={ChevronRight} tone="dim" />}
+              hasChevron
               onPress={() => setSelectedId(group.group_id)}
             />
           ))}

@@ -1,11 +1,9 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { describeNamesake } from '@/core/community/communityNames';
 import { GroupPickerSheet } from '@/post/group/GroupPickerSheet';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -50,11 +48,7 @@ export function ActiveCommunitySection() {
           );
         })}
         {!isShort && (
-          <AppRow
-            title="Выбрать другое"
-            right={<AppIcon icon={ChevronRight} tone="dim" />}
-            onPress={() => sheet.current?.present()}
-          />
+          <AppRow title="Выбрать другое" hasChevron onPress={() => sheet.current?.present()} />
         )}
       </AppGroup>
       {!isShort && <GroupPickerSheet ref={sheet} />}

@@ -1,11 +1,9 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { birthdaySubtitle } from '@/birthday/birthdayTexts';
 import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { guardSubtitle } from '@/guard/guardTexts';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -42,7 +40,7 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
             topic={key}
             subtitle={saved ? state : 'Сначала сохраните настройки'}
             disabled={!saved}
-            right={saved && <AppIcon icon={ChevronRight} tone="dim" />}
+            hasChevron={Boolean(saved)}
             onPress={() => openOverlay(key, { group_id })}
           />
         ))}
@@ -59,7 +57,7 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
           <AppRow
             title="Настроить бота"
             subtitle="Ветки, тексты, цена"
-            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            hasChevron
             onPress={onOpenBot}
           />
         )}

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -72,7 +71,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
               group,
               settings && findCommunity(settings.groups, group.group_id),
             )}
-            right={<AppIcon icon={ChevronRight} tone="dim" />}
+            hasChevron
             onPress={() => setSelectedId(group.group_id)}
           />
         ))}
@@ -83,11 +82,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
         />
       </AppGroup>
       <AppGroup>
-        <AppRow
-          title="Сообщения сообщества"
-          right={<AppIcon icon={ChevronRight} tone="dim" />}
-          onPress={() => openOverlay('messages')}
-        />
+        <AppRow title="Сообщения сообщества" hasChevron onPress={() => openOverlay('messages')} />
       </AppGroup>
       <AddCommunitySheet isOpen={isAdding} onClose={() => setIsAdding(false)} />
 

@@ -1,6 +1,4 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CheckMark } from '@/ui/kit/CheckMark';
 import { Spacing } from '@/ui/tokens';
@@ -28,7 +26,7 @@ export function CheckOpenRow({ title, subtitle, checked, onToggle, onOpen }: Pro
           title={title}
           subtitle={subtitle}
           subtitleLines={4}
-          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          hasChevron
           onPress={onOpen}
         />
       </View>

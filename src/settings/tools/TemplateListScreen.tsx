@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -8,7 +7,6 @@ import type { Template } from '@/records/posts/templates';
 import { cutText } from '@/ui/format/cutText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
@@ -61,7 +59,7 @@ function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
           titleLines={2}
           subtitle={summarize(template)}
           subtitleLines={0}
-          right={<AppIcon icon={ChevronRight} tone="dim" />}
+          hasChevron
           disabled={isBeingCreated(template)}
           onPress={() => onEdit(template)}
         />

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { type ComponentType, useState } from 'react';
 import { useMe } from '@/core/session/useMe';
@@ -6,7 +5,6 @@ import { ShortcutListScreen } from '@/home/shortcuts/ShortcutListScreen';
 import type { OverlayKey } from '@/navigation/overlayKeys';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppGroup } from '@/ui/kit/AppGroup';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import type { SettingsPage, SettingsPageProps, SettingsRequest } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
@@ -86,7 +84,7 @@ function ToolsScreen({ title, onBack, request }: SettingsPageProps) {
               title={tool.title}
               titleLines={2}
               subtitle={tool.subtitle}
-              right={<AppIcon icon={ChevronRight} tone="dim" />}
+              hasChevron
               onPress={() =>
                 typeof tool.opens === 'string' ? openOverlay(tool.opens) : open(tool.opens)
               }

@@ -1,4 +1,3 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useState } from 'react';
 import type { TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
@@ -10,7 +9,6 @@ import { TeamSection } from '@/team/kit/TeamSection';
 import { TeamShell } from '@/team/kit/TeamShell';
 import { TeamTextAction } from '@/team/kit/TeamTextAction';
 import { teamStyles } from '@/team/kit/teamStyles';
-import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { NewTeam } from './NewTeam';
@@ -87,7 +85,7 @@ export function TeamList({ client, home, isFormOpened, onOpenForm, onBack, onAcc
                 title={team.name}
                 titleLines={2}
                 subtitle={describeRole(team, onAccepted !== undefined)}
-                right={<AppIcon icon={ChevronRight} tone="dim" />}
+                hasChevron
                 disabled={task.busy}
                 onPress={() => open(team)}
               />

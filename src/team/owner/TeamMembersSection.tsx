@@ -65,7 +65,8 @@ export function TeamMembersSection({
             titleLines={3}
             subtitle={joinShown(isNarrow && 'Редактор', ...about)}
             left={<AppIcon icon={User} tone="text" />}
-            right={<TeamRowDetail label={isNarrow ? undefined : 'Редактор'} chevron />}
+            right={!isNarrow && <TeamRowDetail label="Редактор" />}
+            hasChevron
             accessibilityLabel={`${name}. Редактор. ${joinShown(...about)}`}
             onPress={() => onOpen({ kind: 'member', id: member.id })}
           />

@@ -1,4 +1,5 @@
 import Check from 'lucide-react-native/icons/check';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
@@ -20,6 +21,8 @@ type Props = {
   subtitleColor?: string;
   left?: ReactNode;
   right?: ReactNode;
+  /** For a row that opens a page: an arrow at its end. */
+  hasChevron?: boolean;
   onPress?: () => void;
   disabled?: boolean;
   /** For a row in a list of choices: whether it is the current one. */
@@ -39,6 +42,7 @@ export function AppRow({
   subtitleColor,
   left,
   right,
+  hasChevron = false,
   onPress,
   disabled = false,
   isChosen,
@@ -77,7 +81,12 @@ export function AppRow({
           </AppText>
         ) : null}
       </View>
-      {right ? <View style={styles.right}>{right}</View> : null}
+      {right || hasChevron ? (
+        <View style={styles.right}>
+          {right}
+          {hasChevron && <AppIcon icon={ChevronRight} tone="dim" />}
+        </View>
+      ) : null}
       {isChosen && <AppIcon icon={Check} tone={tone === 'err' ? 'err' : 'accent'} />}
     </>
   );
@@ -108,7 +117,7 @@ const styles = StyleSheet.create({
   },
   padded: { paddingHorizontal: Spacing.lg },
   left: { flexShrink: 0, marginRight: Spacing.md },
-  right: { flexShrink: 0 },
+  right: { flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   texts: { flex: 1, minWidth: 0, paddingRight: Spacing.sm },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   title: { flex: 1 },

@@ -1,11 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { StyleSheet, View } from 'react-native';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
 import { CountPill } from '@/ui/kit/CountPill';
-import { Spacing } from '@/ui/tokens';
 
 type Props = {
   icon: LucideIcon;
@@ -23,16 +20,8 @@ export function HubRow({ icon, badge, badgeTone = 'default', ...row }: Props) {
     <AppRow
       {...row}
       left={<AppIcon icon={icon} tone="text" />}
-      right={
-        <View style={styles.right}>
-          <CountPill count={badge} isError={badgeTone === 'error'} />
-          <AppIcon icon={ChevronRight} tone="dim" />
-        </View>
-      }
+      right={<CountPill count={badge} isError={badgeTone === 'error'} />}
+      hasChevron
     />
   );
 }
-
-const styles = StyleSheet.create({
-  right: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-});
