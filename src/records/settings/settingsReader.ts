@@ -1,11 +1,8 @@
-import { utcNow } from '@/records/idsAndTimes';
 import { listReader, objects, recordReader, texts } from '@/records/recordReader';
 import { BirthdayConfigSchema } from './birthday';
 import { communityName } from './communityName';
 import { CommentGuardConfigSchema } from './guard';
 import type { GroupEntry, Settings, VkAuth } from './settings';
-
-const timeOrNow = (value: unknown) => (typeof value === 'string' ? value : utcNow());
 
 // The default is a function, so that zod builds these schemas only when the service sends no such object.
 const objectOrDefault =
@@ -55,8 +52,8 @@ export const readSettingsRecord = recordReader<Settings>(
     typeof vk_token === 'string' && (groups === undefined || Array.isArray(groups)),
   {
     id: '',
-    created_at: timeOrNow,
-    updated_at: timeOrNow,
+    created_at: '',
+    updated_at: '',
     is_deleted: false,
     warnings: texts,
     ord_enabled: false,
