@@ -19,7 +19,8 @@ export function useTeamEnabled(enabled = true): boolean {
     enabled,
     staleTime: 300_000,
     retry: false,
-    // After a failure the next visit asks again.
+    // Without an answer the way to the teams is missing, so it is asked again, also at the next visit.
+    refetchInterval: ({ state }) => state.status === 'error' && 10_000,
     subscribed: useIsInFront(),
   });
   return enabled && data === true;
