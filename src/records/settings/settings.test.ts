@@ -4,6 +4,7 @@ import {
   SettingsReadSchema,
   storedGroupId,
 } from '@/records/settings/settings';
+import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { getIssues } from '@/testing/getIssues';
 
 test.each([
@@ -32,6 +33,14 @@ test('a community entry takes its defaults, those of the guard and the greetings
     comment_guard: { enabled: false, links_external: true, links_action: { reply: '', ban: null } },
     birthday: { enabled: false, period: 'day', post_time: '09:00', image_url: null },
   });
+});
+
+test('a community stays although its id is a number: the next save would remove it', () => {
+  const record = readSettingsRecord({
+    vk_token: '',
+    groups: [{ group_id: 5, display_name: 'Афиша' }],
+  });
+  expect(record?.groups).toMatchObject([{ group_id: '5', display_name: 'Афиша' }]);
 });
 
 test('a client may leave out the lists of its editor, and may not overfill them', () => {

@@ -11,7 +11,7 @@ const objectOrDefault =
     value !== null && typeof value === 'object' ? (value as T) : getDefault();
 
 const readGroupFields = recordReader<GroupEntry>(({ group_id }) => group_id, {
-  group_id: '',
+  group_id: String,
   display_name: '',
   community_token: '',
   watermark_enabled: false,

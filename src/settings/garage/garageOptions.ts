@@ -49,6 +49,3 @@ export const AUTO_REFRESH_OPTIONS: readonly Option<number>[] = [
   { label: '30 мин', value: 30 },
   { label: '1 час', value: 60 },
 ];
-
-export const optionLabel = <T>(options: readonly Option<T>[], value: T): string =>
-  options.find((option) => option.value === value)?.label ?? 'Откл.';

@@ -7,7 +7,6 @@ import {
   AUTO_DELETE_OPTIONS,
   AUTO_REFRESH_OPTIONS,
   describeAge,
-  optionLabel,
   TRASH_CLEAN_OPTIONS,
 } from './garageOptions';
 
@@ -71,7 +70,8 @@ export const garagePage: SettingsPage = {
   title: 'Гараж',
   icon: Warehouse,
   summary: ({ form: { garageAutoDeleteHours: hours, trashEnabled } }) => {
-    const time = optionLabel(AUTO_DELETE_OPTIONS, hours).toLowerCase().replace('неделя', 'неделю');
+    const { label = `${hours}ч` } = AUTO_DELETE_OPTIONS.find(({ value }) => value === hours) ?? {};
+    const time = label.toLowerCase().replace('неделя', 'неделю');
     const deleting = hours === null ? 'не удаляются' : `удаляются через ${time}`;
     return `Ожидающие ${deleting} · корзина ${trashEnabled ? 'вкл' : 'выкл'}`;
   },
