@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
 import { useServerOverride } from '@/core/api/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { openSupport } from '@/navigation/supportStore';
 import { SubmitButton } from '@/ui/form/SubmitButton';
 import { Spacing } from '@/ui/tokens';
+import { ServerOverrideSection } from './ServerOverrideSection';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
 import { SignInLayout } from './SignInLayout';
 import { TextLink } from './TextLink';

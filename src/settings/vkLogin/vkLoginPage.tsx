@@ -1,10 +1,10 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import { useState } from 'react';
 import { Share, StyleSheet, View } from 'react-native';
-import { ServerOverrideSection } from '@/connect/server/ServerOverrideSection';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { readLog } from '@/core/errors/localLog';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
+import { ServerOverrideSection } from '@/signin/ServerOverrideSection';
 import { shortName } from '@/ui/format/shortName';
 import { AppLink } from '@/ui/kit/AppLink';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
