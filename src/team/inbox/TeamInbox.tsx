@@ -93,7 +93,8 @@ export function TeamInbox({
       }
     });
 
-  if (compact && !hasPending && !failure) return null;
+  // While the invitations can't be loaded, nobody knows whether one still waits.
+  if (compact && !hasPending && !(error && failure)) return null;
   return (
     <>
       {!email_verified && (
