@@ -156,3 +156,19 @@ test('who opened the settings without reception finds the way to his teams there
   await page.getByRole('tab', { name: 'Ещё' }).tap();
   await expect(button(page, 'Команда')).toBeVisible();
 });
+
+test('who goes back while his team is loading stays in the setup', async ({ page, account }) => {
+  await inviteToTeam(account, [TOWN]);
+  await confirmEmail(account);
+  await page.goto('/?wizard');
+  await press(page, 'Вход для редакторов');
+  await account.fault({ path: '/team/workspaces/*/communities', held: 'request' });
+  await press(page, 'Принять');
+  await expect(page.getByText('Вы в команде «Редакция»')).toBeVisible();
+  await press(page, 'Назад');
+  const loaded = page.waitForResponse(/communities$/);
+  await account.letGo();
+  await loaded;
+  await press(page, 'Вход для редакторов');
+  await expect(page.getByText('Вы редактор · Открыть Гараж')).toBeVisible();
+});

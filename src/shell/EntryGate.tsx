@@ -1,11 +1,4 @@
-import {
-  type ComponentProps,
-  lazy,
-  type PropsWithChildren,
-  Suspense,
-  useEffect,
-  useState,
-} from 'react';
+import { lazy, type PropsWithChildren, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConnectFlow } from '@/connect/ConnectFlow';
@@ -22,6 +15,7 @@ import { hasEditorWorkspace } from '@/team/data/editorWorkspaces';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { SideMargins } from '@/ui/layout/SideMargins';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { useMounted } from '@/ui/useMounted';
 import { MainAppContent } from './MainAppContent';
 
 const TeamScreen = lazy(async () => ({ default: (await import('@/team/TeamScreen')).TeamScreen }));
@@ -74,10 +68,7 @@ export function EntryGate() {
       {page === 'team' && (
         <TeamPage
           onBack={() => setPage('wizard')}
-          onAccepted={async (workspaceId) => {
-            await prepareEditorEntry(workspaceId);
-            setDecision({ show: 'main' });
-          }}
+          onEnterGarage={() => setDecision({ show: 'main' })}
         />
       )}
       {page === 'done' && (
@@ -104,14 +95,19 @@ function HelpHost({ onLeave, children }: PropsWithChildren<{ onLeave: () => void
   );
 }
 
-function TeamPage(props: ComponentProps<typeof TeamScreen>) {
+function TeamPage({ onBack, onEnterGarage }: { onBack: () => void; onEnterGarage: () => void }) {
   const { colors } = useAppTheme();
   const { top } = useSafeAreaInsets();
+  const isMounted = useMounted();
+  async function enterGarage(workspaceId: string) {
+    await prepareEditorEntry(workspaceId, () => isMounted.current);
+    onEnterGarage();
+  }
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
       <ScreenInsetsScope consumed>
         <Suspense>
-          <TeamScreen {...props} />
+          <TeamScreen onBack={onBack} onAccepted={enterGarage} />
         </Suspense>
       </ScreenInsetsScope>
     </View>
