@@ -19,8 +19,7 @@ export function useTeamEnabled(enabled = true): boolean {
     enabled,
     staleTime: 300_000,
     retry: false,
-    // Without an answer the way to the teams is missing, so it is asked again, also at the next visit.
-    refetchInterval: ({ state }) => state.status === 'error' && 10_000,
+    // After a failure the next visit asks again.
     subscribed: useIsInFront(),
   });
   return enabled && data === true;
