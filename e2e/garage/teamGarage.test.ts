@@ -172,6 +172,23 @@ test('with all communities shown, a new post asks for its own', async ({ page, o
   expect(await owner.garage()).toHaveLength(2);
 });
 
+test('a new post that waits for the check of the teams is given up for another community', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await chooseGroup(page, 'Все');
+  await account.fault({ path: '/team/workspaces', held: 'request', times: 9 });
+  await openGarage(page);
+  await button(page, 'Создать запись').tap();
+  await expect(page.getByText('Секунду…')).toBeVisible();
+  await chooseGroup(page, 'Тёплая кухня');
+  await account.letGo();
+  await expect(button(page, 'Команда')).toBeVisible();
+  await expect(page.getByText('Группа для новой записи')).toBeHidden();
+  await expect(field(page)).toBeHidden();
+});
+
 test('a notification opens the post of a team, and asks before it closes another', async ({
   page,
   team,

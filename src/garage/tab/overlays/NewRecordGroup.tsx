@@ -50,10 +50,11 @@ export function NewRecordGroup({ selection, actions }: Props) {
   });
   const drop = () => tab.setState({ unassigned: null });
 
-  const isTabActive = useTabNavigation().activeTabKey === 'garage';
+  // The user has gone to another tab, or has chosen a community meanwhile.
+  const hasMovedOn = useTabNavigation().activeTabKey !== 'garage' || selection.selectedId !== null;
   useEffect(() => {
-    if (!isTabActive) tab.setState({ unassigned: null });
-  }, [isTabActive, tab]);
+    if (hasMovedOn) tab.setState({ unassigned: null });
+  }, [hasMovedOn, tab]);
 
   const assignToOwn = useEffectEvent(() => actions.onAssign());
   useEffect(() => {
