@@ -1,4 +1,5 @@
-import { publicationDelay, readSaveReply } from './saveRules';
+import { newDraft } from '../draft/composerDraft';
+import { draftProblem, publicationDelay, readSaveReply } from './saveRules';
 
 const reply = {
   garage_item_ids: ['a'],
@@ -65,6 +66,13 @@ test('a refused story without a post is never told as published', () => {
   expect(readSaveReply({ ...reply, ...silence }, sent)).toMatchObject({
     message: expect.stringMatching(/^Неизвестно, вышла ли история/),
   });
+});
+
+test('a source that the service would refuse is named', () => {
+  const address = `https://example.com/${'а'.repeat(2028)}`;
+  expect(draftProblem('Ярмарка', { ...newDraft(), sourceUrl: address })).toBeNull();
+  expect(draftProblem('Ярмарка', { ...newDraft(), sourceUrl: `${address}а` })).toMatch(/адрес/);
+  expect(draftProblem('Ярмарка', { ...newDraft(), sourceText: 'а'.repeat(513) })).toMatch(/строка/);
 });
 
 test('a timer must lie ahead', () => {

@@ -15,8 +15,12 @@ import type { PostPayload } from './buildPostPayload';
 export type SavedItem = { id: string; revision?: number };
 
 /** Why the draft can't be saved yet. */
-export function draftProblem(text: string, { attachments, editorOptions }: ComposerDraft) {
+export function draftProblem(text: string, draft: ComposerDraft) {
+  const { attachments, editorOptions, sourceUrl, sourceText } = draft;
   const { story } = editorOptions;
+  // The service's limits. The fields aren't cut to them: half an address would be a wrong one.
+  if ((sourceUrl ?? '').length > 2048) return 'Слишком длинный адрес источника';
+  if ((sourceText ?? '').length > 512) return 'Слишком длинная строка источника';
   const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
   const isAd = editorOptions.is_ad && !story.story_only;
   return problem ?? storyProblem(story) ?? (isAd ? findTooLongOrdText(editorOptions) : null);

@@ -48,14 +48,12 @@ export function SourceFields({ composer: { store, change } }: { composer: Compos
             accessibilityLabel="Строка источника"
             multiline
             numberOfLines={2}
-            maxLength={512}
           />
           <AppInput
             value={sourceUrl}
             onChangeText={(typed) => change({ sourceUrl: typed })}
             placeholder="URL источника"
             keyboardType="url"
-            maxLength={2048}
           />
         </>
       )}
