@@ -5,7 +5,7 @@ import { communityKey, ownKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
 import { inTown, openGarage, section } from '../garageTab';
 import { share } from '../share';
-import { leaveApp, returnToApp } from '../user';
+import { button, leaveApp, returnToApp } from '../user';
 
 type PushData = Record<string, unknown>;
 
@@ -72,6 +72,24 @@ test('a tap on a push opens the place it is about', async ({ page }) => {
       await expectTab(page, 'Le');
     });
   }
+});
+
+test('a tap on a push closes the window and the sheet that would cover its place', async ({
+  page,
+}) => {
+  await start(page);
+  await page.getByRole('tab', { name: 'Ещё' }).click();
+  await button(page, 'Поддержка').click();
+  await expect(button(page, 'Написать в приложении')).toBeVisible();
+  await tapPush(page, { type: 'post_published' });
+  await expectTab(page, 'Гараж');
+  await expect(button(page, 'Написать в приложении')).toBeHidden();
+
+  await button(page, /^Выбрать группу гаража/).click();
+  await expect(button(page, 'Тёплая кухня')).toBeVisible();
+  await tapPush(page, { type: 'bot_settings' });
+  await expectTab(page, 'Ещё');
+  await expect(button(page, 'Тёплая кухня')).toBeHidden();
 });
 
 test('a push about a post shows it, though another community is active', async ({

@@ -67,7 +67,7 @@ async function photograph(screen: Screen) {
   const photos: { look: Look; image: Buffer }[] = [];
   // A fault is reported once, also when it appears with larger fonts too.
   const faults = new Map<string, number>();
-  const bars = screen.landscape ? onItsSide : upright;
+  const bars = screen.stage ? { top: 0, bottom: 0 } : screen.landscape ? onItsSide : upright;
   for (const look of looks) {
     const page = await openPage(browser, screen, look);
     try {

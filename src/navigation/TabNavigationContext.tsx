@@ -12,6 +12,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
+import { closeWindows } from '@/platform/dialogs/openWindows';
 import type { CreativityDraft } from './CreativityDraft';
 import { createLeaveQuestions, type LeaveQuestions } from './leaveQuestion';
 import { onCloseOverlays, onOpenOverlay } from './navigationEvents';
@@ -159,7 +160,9 @@ export function TabNavigationProvider({
       closeAll();
       action();
     };
-    if (isStillValid()) overlayQuestions.ask(finish);
+    if (!isStillValid()) return;
+    closeWindows();
+    overlayQuestions.ask(finish);
   }
 
   const onOpen = useEffectEvent(openOverlay);

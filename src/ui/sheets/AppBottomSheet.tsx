@@ -18,6 +18,7 @@ import { useReanimatedKeyboardAnimation } from 'react-native-keyboard-controller
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
+import { useOpenWindow } from '@/platform/dialogs/openWindows';
 import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -110,6 +111,9 @@ export function AppBottomSheet({
   useEffect(() => {
     if (isUp) return onHardwareBack(() => goBack());
   }, [isUp]);
+  useOpenWindow(isUp, () => {
+    if (dismissible) leave();
+  });
 
   // A ref, because the library would remount the backdrop if its component changed.
   const pressBackdrop = useRef(() => {});
