@@ -180,7 +180,7 @@ test.describe('people and communities', () => {
     await button(page, /^Артём Никитин/)
       .first()
       .click();
-    await expect(page.getByText('Снял сегодня закат')).toBeVisible();
+    await expect(page.getByText('Снял вчерашний закат')).toBeVisible();
     await photo(page, 'vk-person');
     await page.getByRole('link', { name: 'Город у моря' }).click();
     await expect(page.getByText('Новости, афиша и закаты')).toBeVisible();
@@ -191,7 +191,7 @@ test.describe('people and communities', () => {
     await button(page, /^Сергей Лебедев/).click();
     await expect(page.getByText('Море лечит')).toBeVisible();
 
-    for (const shown of ['Красота!', 'Новости, афиша и закаты', 'Снял сегодня закат']) {
+    for (const shown of ['Красота!', 'Новости, афиша и закаты', 'Снял вчерашний закат']) {
       await page.keyboard.press('Escape');
       await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
     }

@@ -7,6 +7,7 @@ export const SHELTER = 215600318;
 /** Communities run by others, for search results and VK pages. */
 export const COAST = 198340127;
 export const RECIPES = 176220945;
+export const BARGAINS = 160114207;
 
 const cover = (scene: Scene, number: number): KeptCommunity['cover'] => ({
   enabled: 1,
@@ -76,5 +77,16 @@ export const otherCommunities = (): KeptCommunity[] => [
     status: 'Готовим не торопясь',
     description: '',
     members_count: 210877,
+  },
+  {
+    id: BARGAINS,
+    name: 'Скидки каждый день',
+    screen_name: 'skidki_den',
+    ...open,
+    is_admin: 0,
+    ...avatar('town', 4),
+    status: 'Успейте до полуночи!',
+    description: '',
+    members_count: 1204,
   },
 ];

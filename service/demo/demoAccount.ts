@@ -5,12 +5,14 @@ import { demoBot, demoBotJournal } from './bots';
 import { COAST, KITCHEN, RECIPES, TOWN } from './communities';
 import { connectedAccount, connectedGroups } from './connectedAccount';
 import { demoCover } from './cover';
+import { hoursBefore } from './daytime';
 import { demoGarage, demoQueue } from './garage';
 import { demoGreetings } from './greetings';
 import { demoBans, demoJournal, demoRules } from './guard';
 import { demoOrders } from './orders';
 import { demoOrdReports } from './ordReports';
 import { demoParsers } from './parsers';
+import { demoPinned } from './pinned';
 import { sentPosts } from './sentPosts';
 import { demoStories } from './stories';
 import { demoTeams } from './teams';
@@ -19,11 +21,14 @@ export const demoSignIn = { email: 'demo@example.com', password: 'demo1234' };
 /** One of the service's staff, who handle the orders of parsers. */
 const staffSignIn = { email: 'staff@example.com', password: 'demo1234' };
 
-const notes = [
-  'Спросить у Марины фото пирога для воскресного поста',
-  'Идеи на неделю:\n— завтраки за 10 минут\n— что делать с кабачками\n— опрос про пиццу с ананасом',
-  'Реклама посуды: среда, 1500 ₽',
-].map((text) => ({ text }));
+const notes = () => [
+  { text: 'Спросить у Марины фото пирога для воскресного поста', created_at: hoursBefore(2) },
+  {
+    text: 'Идеи на неделю:\n— завтраки за 10 минут\n— что делать с кабачками\n— опрос про пиццу с ананасом',
+    created_at: hoursBefore(20),
+  },
+  { text: 'Реклама посуды: среда, 1500 ₽', created_at: hoursBefore(50) },
+];
 
 const shortcuts = [
   { shortcut_type: 'create_post', label: 'Создать пост' },
@@ -102,7 +107,7 @@ export const demoData = (): AccountData => ({
   stories: demoStories(),
   cover: demoCover(),
   vkQueue: demoQueue(),
-  notes,
+  notes: notes(),
   shortcuts,
   templates,
   variables,
@@ -152,6 +157,7 @@ export function createDemoAccount(world: World) {
     data: { ...connectedAccount(), role: 'superadmin' },
   });
   demoGreetings(account);
+  demoPinned(account);
   drawCovers(world, account);
   const post_text = 'Потерялась варежка, левая, красная. Нашлась!';
   removeItem(account, addItem(account, { post_text, target_group: String(TOWN) }));

@@ -1,5 +1,6 @@
-import { unixTime, type VkDialog } from '../vk/vkRecords';
+import type { VkDialog } from '../vk/vkRecords';
 import { KITCHEN, SHELTER, TOWN } from './communities';
+import { daytime } from './daytime';
 import { festival, type Line } from './festival';
 import { FIRST_PERSON } from './people';
 
@@ -98,7 +99,7 @@ export const demoDialogs = (): VkDialog[] =>
             version: 10_000 + index,
             peer_id,
             from_id: out ? -group_id : peer_id,
-            date: unixTime(ago + (lines.length - 1 - index) * 3),
+            date: daytime(ago + (lines.length - 1 - index) * 3),
             out: out ? 1 : 0,
             text: out ? text.slice(2) : text,
             attachments: [],

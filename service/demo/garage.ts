@@ -5,12 +5,10 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import { picture, type Scene } from '../pictures/pictures';
 import type { QueuedPost } from '../vk/vkQueue';
 import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';
+import { hoursBefore } from './daytime';
 import { demoPeople } from './people';
 import { demoWalls } from './walls/demoWalls';
 
-const HOUR = 60 * 60 * 1000;
-
-const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
 /** Tomorrow and later at a full hour, as people plan. */
 export const onDay = (days: number, hour: number) => {
   const date = new Date();
@@ -25,12 +23,20 @@ export const photo = (scene: Scene, number: number): PostAttachment => ({
   preview_url: picture(scene, number, 600, 400),
 });
 
+const findPost = (group: number, beginning: string) =>
+  demoWalls().posts.find((each) => each.owner_id === -group && each.text.startsWith(beginning));
+
 /** The post that an item has become. */
-export function onWall(group: number, beginning: string) {
-  const { posts } = demoWalls();
-  const post = posts.find((each) => each.owner_id === -group && each.text.startsWith(beginning));
-  return `-${group}_${post?.id}`;
-}
+export const onWall = (group: number, beginning: string) =>
+  `-${group}_${findPost(group, beginning)?.id}`;
+
+/** An item whose post is on the wall. */
+const sentAs = (group: number, beginning: string) => ({
+  target_group: String(group),
+  status: 'sent',
+  scheduled_at: new Date((findPost(group, beginning)?.date ?? 0) * 1000).toISOString(),
+  vk_post_id: onWall(group, beginning),
+});
 
 /** One post on each of the next three Saturdays. */
 function series() {
@@ -61,20 +67,23 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
         'Сырники, которые не разваливаются\n\nТворог берём сухой, муки — две ложки, не больше. Если липнет к рукам, уберите миску в холодильник на двадцать минут.\n\nЖарим на слабом огне под крышкой.',
       post_attachments: [photo('pie', 4), photo('pie', 7)],
       target_group: String(KITCHEN),
+      created_at: hoursBefore(3),
     },
     {
       post_text: 'Кто знает, где в городе чинят зонты?',
       target_group: String(TOWN),
+      created_at: hoursBefore(2),
     },
     {
-      post_text: 'Перелётные птицы вернулись на косу. Собрали лучшие места, откуда их видно.',
+      post_text: 'На косе снова видели орланов. Собрали лучшие места, откуда их видно.',
       post_attachments: [photo('sea', 1), photo('hills', 1), photo('hills', 4)],
       target_group: String(TOWN),
+      created_at: hoursBefore(26),
       source_url: 'https://example.com/birds',
       source_group_name: 'Природа рядом',
       include_source: true,
       story_enabled: true,
-      story_title: 'Птицы вернулись',
+      story_title: 'Орланы на косе',
     },
     {
       post_text: 'Доброе утро! Сегодня на завтрак — овсянка с грушей и корицей.',
@@ -131,35 +140,52 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       post_attachments: [photo('sea', 2)],
       target_group: String(TOWN),
       status: 'scheduled',
-      scheduled_at: inHours(5),
+      scheduled_at: onDay(new Date().getHours() < 19 ? 0 : 1, 20),
       story_enabled: true,
       story_title: 'Закат дня',
+    },
+    {
+      post_text:
+        'Где завтракают в семь утра: пять кофеен, у одной вид на портовые краны. Какую забыли?',
+      post_attachments: [photo('town', 2), photo('town', 6)],
+      target_group: String(TOWN),
+      status: 'scheduled',
+      scheduled_at: onDay(2, 8),
+    },
+    {
+      post_text:
+        'Спрашиваем у капитана парома всё, что вы хотели знать о качке. Вопросы — в комментарии.',
+      post_attachments: [photo('sea', 8)],
+      target_group: String(TOWN),
+      status: 'scheduled',
+      scheduled_at: onDay(4, 18),
+    },
+    {
+      post_text: 'Ужин из трёх продуктов: яйца, хлеб и всё, что зелёное.',
+      post_attachments: [photo('soup', 6)],
+      target_group: String(KITCHEN),
+      status: 'scheduled',
+      scheduled_at: onDay(3, 18),
     },
     ...series(),
     {
       post_text: 'Что подарить соседке на новоселье? Собрали десять идей до 500 рублей.',
       target_group: String(KITCHEN),
       status: 'failed',
-      scheduled_at: inHours(-3),
+      scheduled_at: hoursBefore(3),
       fail_reason: 'ВКонтакте не принял пост: слишком много публикаций за сутки',
     },
     {
       post_text: 'Борщ, который получается с первого раза 🍲',
       post_attachments: [photo('soup', 1)],
-      target_group: String(KITCHEN),
-      status: 'sent',
-      scheduled_at: inHours(-2),
+      ...sentAs(KITCHEN, 'Борщ, который'),
       sent_to: ['Тёплая кухня'],
-      vk_post_id: onWall(KITCHEN, 'Борщ, который'),
     },
     {
       post_text: 'Муся уехала домой!',
       post_attachments: [photo('cat', 5)],
-      target_group: String(SHELTER),
-      status: 'sent',
-      scheduled_at: inHours(-48),
+      ...sentAs(SHELTER, 'Муся уехала'),
       sent_to: ['Приют «Добрая лапа»'],
-      vk_post_id: onWall(SHELTER, 'Муся уехала'),
       publish_warning: 'Пост вышел без водяного знака: картинка слишком маленькая',
       story_enabled: true,
       story_error: 'ВКонтакте не ответил вовремя',
@@ -168,7 +194,7 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       post_text: 'Субботник переносится на следующую неделю из-за дождя.',
       target_group: String(TOWN),
       status: 'deleted_from_vk',
-      scheduled_at: inHours(-70),
+      scheduled_at: hoursBefore(70),
       sent_to: ['Город у моря'],
       vk_post_id: `-${TOWN}_900`,
     },
@@ -184,7 +210,7 @@ const waiting: Waiting[] = [
   {
     group: KITCHEN,
     source: 'suggested',
-    date: inHours(-1),
+    date: hoursBefore(1),
     from: 2,
     text: 'Мой яблочный пирог по рецепту из группы. Добавила кардамон — вся семья в восторге!',
     media: 'pie',
@@ -192,7 +218,7 @@ const waiting: Waiting[] = [
   {
     group: TOWN,
     source: 'suggested',
-    date: inHours(-9),
+    date: hoursBefore(9),
     from: 10,
     text: 'Отдам в добрые руки коляску, состояние отличное. Самовывоз с Лесного переулка, писать в личные сообщения. Торг не нужен, просто заберите, пожалуйста, до конца недели: она занимает весь коридор.',
   },

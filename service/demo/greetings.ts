@@ -1,5 +1,6 @@
 import { BirthdayConfigSchema } from '@/records/settings/birthday';
 import { addRun, greet, setGreetings } from '../vk/birthday';
+import { getVk } from '../vk/getVk';
 import type { Account } from '../world';
 import { TOWN } from './communities';
 
@@ -21,6 +22,12 @@ export function demoGreetings(account: Account) {
   for (const days of [2, 1, 0]) {
     const day = lastDay - days * DAY_MS;
     greet(account, TOWN, config, [day, day], new Date(day).setHours(10, 0, 0, 0) / 1000);
+  }
+  for (const [index, post] of getVk(account).posts.entries()) {
+    if (!post.text.startsWith(text)) continue;
+    const count = 640 + (index % 7) * 90;
+    post.views = { count };
+    post.likes = { ...post.likes, count: Math.round(count / 20) };
   }
   setGreetings(account, String(TOWN), config);
 }

@@ -3,7 +3,8 @@ import type { KeptEvent } from '../guard/journal';
 import type { Ban } from '../vk/bans';
 import { unixTime } from '../vk/vkRecords';
 import { findNewestPost } from '../vk/wallRecords';
-import { COAST, KITCHEN, TOWN } from './communities';
+import { BARGAINS, KITCHEN, TOWN } from './communities';
+import { daytime } from './daytime';
 import { demoPeople, FIRST_PERSON } from './people';
 import { demoWalls } from './walls/demoWalls';
 
@@ -53,11 +54,11 @@ export const demoBans = (): Ban[] => [
   },
   {
     group_id: TOWN,
-    owner_id: -COAST,
+    owner_id: -BARGAINS,
     date: unixTime(20 * DAY),
     end_date: unixTime(-10 * DAY),
     reason: 4,
-    comment: '',
+    comment: 'Скидки вместо ответов',
   },
 ];
 
@@ -108,7 +109,11 @@ const caught: Caught[] = [
 export const demoJournal = (): Partial<KeptEvent>[] => {
   const { posts } = demoWalls();
   return caught.map(({ ago, person, group = TOWN, ...event }, index) => {
-    const post = findNewestPost(posts, group);
+    const time = daytime(ago);
+    const post = findNewestPost(
+      posts.filter(({ date }) => date < time),
+      group,
+    );
     const { id, first_name, last_name } = demoPeople()[person] ?? {};
     return {
       group_id: String(group),
@@ -116,7 +121,7 @@ export const demoJournal = (): Partial<KeptEvent>[] => {
       object_id: post.id,
       from_id: id,
       from_name: `${first_name} ${last_name}`,
-      created_at: new Date(Date.now() - ago * 60_000).toISOString(),
+      created_at: new Date(time * 1000).toISOString(),
       ...event,
     };
   });

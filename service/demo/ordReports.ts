@@ -1,6 +1,7 @@
 import type { OrdReport } from '@/records/ord';
 import { KITCHEN, TOWN } from './communities';
-import { onWall } from './garage';
+import { hoursBefore } from './daytime';
+import { onDay, onWall } from './garage';
 
 /** A day of this month, or of the one so many months ago: "2026-03-04". */
 function onDate(monthsAgo: number, day: number) {
@@ -17,17 +18,17 @@ export const demoOrdReports = (): Partial<OrdReport>[] => [
     advertiser_inn: '3905123456',
     erid: '2VtzqvQ7mKd',
     amount: '1500',
-    date_start_fact: onDate(0, 1),
-    date_end_plan: onDate(0, 28),
+    date_start_fact: hoursBefore(4 * 24).slice(0, 10),
+    date_end_plan: onDay(10, 12).slice(0, 10),
     shows_fact: 1840,
     group_id: String(KITCHEN),
     vk_post_id: onWall(KITCHEN, 'Ножи «Северная'),
   },
   {
     status: 'ready',
-    item_preview: 'Велопрокат «Поехали» у пирса: второй час бесплатно до конца месяца.',
+    item_preview: 'Вечерние прогулки на катере «Чайка»: билет на двоих по цене одного.',
     advertiser_name: 'ИП Лебедев Олег Игоревич',
-    advertiser_inn: '390598765432',
+    advertiser_inn: '390576543210',
     erid: '2Vtzqx4LpRn',
     amount: '3000',
     act_number: '20489',
@@ -35,16 +36,15 @@ export const demoOrdReports = (): Partial<OrdReport>[] => [
     date_end_fact: onDate(1, 25),
     shows_fact: 12860,
     group_id: String(TOWN),
-    vk_post_id: onWall(TOWN, 'Велопрокат'),
   },
   {
     status: 'error',
     item_preview: 'Наборы для выпечки от пекарни «Колос»: соберите хлеб за вечер',
-    advertiser_name: 'ИП Громов Пётр Андреевич',
-    advertiser_inn: '390512345678',
+    advertiser_name: 'ИП Зернова Мария Петровна',
+    advertiser_inn: '390587654321',
     erid: '2Vtzqw9TfBs',
     amount: '2200',
-    error_message: 'Укажите номер акта и сумму',
+    error_message: 'Укажите номер акта',
     date_start_fact: onDate(1, 10),
     date_end_fact: onDate(1, 17),
     shows_fact: 5312,

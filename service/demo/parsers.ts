@@ -2,7 +2,14 @@ import type { z } from 'zod';
 import type { ParserConfigSchema } from '@/records/parsers';
 import { KITCHEN, TOWN } from './communities';
 
-const hoursAgo = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString();
+/** The last time at which the clock showed this minute, and hour if there is one. */
+function lastAt(minute: number, hour?: number) {
+  const time = new Date();
+  time.setMinutes(minute, 3, 0);
+  if (hour !== undefined) time.setHours(hour);
+  if (time.getTime() > Date.now()) time.setHours(time.getHours() - (hour === undefined ? 1 : 24));
+  return time.toISOString();
+}
 
 /** Of each kind, in the states that they can be in. */
 export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
@@ -17,9 +24,9 @@ export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
     name: 'Новости города',
     parser_type: 'site',
     source_url: 'https://news.example.com/city',
-    cron: '*/30 9-18 * * 1-5',
+    cron: '*/30 * * * *',
     default_groups: [String(TOWN)],
-    last_run: hoursAgo(2),
+    last_run: lastAt(new Date().getMinutes() < 30 ? 0 : 30),
     last_status: 'success',
   },
   {
@@ -29,7 +36,7 @@ export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
     source_url: 'https://hvostik.example.com/news',
     cron: '0 9 * * *',
     default_groups: [String(TOWN)],
-    last_run: hoursAgo(9),
+    last_run: lastAt(0, 9),
     last_status: 'success',
   },
   {
@@ -39,7 +46,7 @@ export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
     source_url: 'https://theatre.example.com/afisha',
     cron: '0 9 * * *',
     default_groups: [String(TOWN), String(KITCHEN)],
-    last_run: hoursAgo(9),
+    last_run: lastAt(0, 9),
     last_status: 'skipped',
   },
   {
@@ -49,7 +56,7 @@ export const demoParsers = (): z.input<typeof ParserConfigSchema>[] => [
     cron: '0 * * * *',
     is_active: false,
     default_groups: [String(TOWN)],
-    last_run: hoursAgo(30),
+    last_run: lastAt(0, 6),
     last_status: 'failed',
   },
 ];

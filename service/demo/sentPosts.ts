@@ -1,18 +1,20 @@
 import type { z } from 'zod';
 import type { GarageItemSchema } from '@/records/posts/garage';
 import { generateUuidv7 } from '../../src/records/idsAndTimes';
-import { demoCommunities, KITCHEN, TOWN } from './communities';
+import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';
 import { demoWalls } from './walls/demoWalls';
 
 const QUARTER_SECONDS = 90 * 86_400;
 
-/** Garage items of the posts published in the last three months on two of the walls. */
+/** Garage items of the posts published in the last three months on the community's own walls. */
 export function sentPosts(): z.input<typeof GarageItemSchema>[] {
   const now = Date.now() / 1000;
   return demoWalls()
     .posts.filter(({ owner_id, date }) => {
       const age = now - date;
-      return [-KITCHEN, -TOWN].includes(owner_id) && age > 86_400 && age < QUARTER_SECONDS;
+      return (
+        [-KITCHEN, -TOWN, -SHELTER].includes(owner_id) && age > 86_400 && age < QUARTER_SECONDS
+      );
     })
     .sort((a, b) => b.date - a.date)
     .map(({ id, owner_id, date, text, attachments }) => {

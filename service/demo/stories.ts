@@ -22,7 +22,7 @@ type DemoStory = {
 const stories: DemoStory[] = [
   {
     group: TOWN,
-    title: 'Закат сегодня в 21:14',
+    title: 'Закат сегодня смотрим с маяка',
     scene: ['sea', 2],
     ago: 3,
     views: 412,

@@ -45,6 +45,11 @@ function renewLater(account: Account, group: number, config: Config) {
   });
 }
 
+export function keepPinned(account: Account, group: number, config: Config) {
+  getConfigs(account).set(group, config);
+  renewLater(account, group, config);
+}
+
 export const pinned: Family = (app) => {
   const community = (account: Account, group_id: string) =>
     communityNumber(account, group_id) ?? refuse(404, 'Такого сообщества нет');
@@ -58,9 +63,7 @@ export const pinned: Family = (app) => {
   app.post('/vk/pinned/config', async (c) => {
     const config = await readBody(c, Config);
     const { account } = c.var;
-    const group = community(account, config.group_id);
-    getConfigs(account).set(group, config);
-    renewLater(account, group, config);
+    keepPinned(account, community(account, config.group_id), config);
     return c.json({ ok: true });
   });
 

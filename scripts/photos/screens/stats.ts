@@ -45,7 +45,7 @@ export const statsScreens: Screen[] = [
   { name: 'stats-stories', steps: [...open, '30 дней', tab('Истории')] },
   {
     name: 'stats-story',
-    steps: [...open, tab('Истории'), 'Закат сегодня в 21:14'],
+    steps: [...open, tab('Истории'), 'Закат сегодня смотрим с маяка'],
   },
   ...TABS.flatMap((name, index) => [
     { name: `stats-little-${index + 1}`, data: little, steps: [...open, tab(name)] },

@@ -1,6 +1,7 @@
-import { type KeptComment, type KeptPost, unixTime } from '../../vk/vkRecords';
+import type { KeptComment, KeptPost } from '../../vk/vkRecords';
 import { wallComment, wallPost } from '../../vk/wallRecords';
 import { COAST, KITCHEN, RECIPES, SHELTER, TOWN } from '../communities';
+import { daytime } from '../daytime';
 import { FIRST_PERSON } from '../people';
 import { archive, type WallEntry } from './archive';
 import { kitchen } from './kitchen';
@@ -11,7 +12,7 @@ import { town } from './town';
 const WALLS: [owner: number, entries: WallEntry[]][] = [
   [-KITCHEN, [...kitchen, ...archive('kitchen', 40)]],
   [-TOWN, [...town, ...archive('town', 140)]],
-  [-SHELTER, shelter],
+  [-SHELTER, [...shelter, ...archive('shelter', 20)]],
   [FIRST_PERSON + 5, photographer],
   [-COAST, archive('coast', 60)],
   [-RECIPES, archive('recipes', 60)],
@@ -38,7 +39,7 @@ function toPost({ ago, text, attach, more }: WallEntry, id: number, owner_id: nu
   return wallPost({
     id,
     owner_id,
-    date: unixTime(ago),
+    date: daytime(ago),
     text,
     attachments: attach?.(owner_id) ?? [],
     likes: { count: Math.round(views / 31), user_likes: 0, can_like: 1 },
@@ -57,7 +58,7 @@ function toComments({ ago, comments = [] }: WallEntry, post_id: number, owner_id
       owner_id,
       post_id,
       from_id: person === 0 ? owner_id : FIRST_PERSON + person,
-      date: unixTime(Math.round(ago - Math.min(11, ago / 10) * number)),
+      date: daytime(Math.round(ago - Math.min(11, ago / 10) * number)),
       likes: { count: (post_id + number) % 5, user_likes: 0, can_like: 1 },
       ...fields,
     });

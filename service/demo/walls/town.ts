@@ -1,5 +1,6 @@
-import { unixTime, vkLink, vkPhoto, vkPoll, vkSticker, vkVideo } from '../../vk/vkRecords';
+import { vkLink, vkPhoto, vkPoll, vkSticker, vkVideo } from '../../vk/vkRecords';
 import { KITCHEN } from '../communities';
+import { daytime } from '../daytime';
 import { FIRST_PERSON } from '../people';
 import type { WallEntry } from './archive';
 
@@ -16,19 +17,19 @@ const LIGHTHOUSE = [
 
 export const town: WallEntry[] = [
   {
-    ago: 40,
-    text: 'Закат сегодня вот такой. Снято с променада десять минут назад.',
+    ago: 75,
+    text: 'Закат сегодня обещают не хуже вчерашнего. Встречаемся на променаде, чай с собой.',
     attach: (owner) => [vkPhoto(owner, 'sea', 5)],
     comments: [
       [3, { text: 'Красота!', attachments: [vkSticker('sea', 4)] }],
       [
         7,
         {
-          text: 'А вот он же с маяка, [id101200304|Сергей] подтвердит.',
+          text: 'А вот вчерашний с маяка, [id101200304|Сергей] подтвердит.',
           attachments: [vkVideo(FIRST_PERSON + 7, 'sea', 7, 'Закат с маяка')],
         },
       ],
-      [5, 'Стояли рядом, видели вас с камерой 👋'],
+      [5, 'Придём! Вчера стояли рядом, видели вас с камерой 👋'],
     ],
   },
   {
@@ -66,7 +67,7 @@ export const town: WallEntry[] = [
           id: 901,
           owner_id: -KITCHEN,
           from_id: -KITCHEN,
-          date: unixTime(11 * HOUR),
+          date: daytime(11 * HOUR),
           text: 'Борщ на костре: котелок, дрова и полтора часа терпения. Свёклу запекаем в углях, тогда она сладкая.',
           attachments: [vkPhoto(-KITCHEN, 'soup', 4)],
           post_type: 'post',

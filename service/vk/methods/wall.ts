@@ -65,9 +65,10 @@ export function getReach({
   if (reach === null || (!reach && date < unixTime() - YEAR)) return undefined;
   const { between } = seededRandom(`reach${id}`);
   const part = (least: number, most: number) => Math.round(views.count * between(least, most));
-  const reach_subscribers = part(0.5, 0.8);
-  const reach_viral = part(0.05, 0.4);
-  const reach_ads = marked_as_ads ? part(0.5, 2) : 0;
+  // Fewer people than views in all.
+  const reach_subscribers = part(0.4, 0.6);
+  const reach_viral = part(0.05, 0.2);
+  const reach_ads = marked_as_ads ? part(0.1, 0.2) : 0;
   return {
     reach_total: reach_subscribers + reach_viral + reach_ads,
     reach_subscribers,

@@ -2,6 +2,7 @@ import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Star from 'lucide-react-native/icons/star';
 import { StyleSheet, View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
+import { getVisibleText } from '@/text/parseContentText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -84,7 +85,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
 }
 
 const getPreview = ({ out, text }: NonNullable<Conversation['last_message']>) =>
-  `${out === 1 ? 'Вы: ' : ''}${text || 'Вложение'}`;
+  `${out === 1 ? 'Вы: ' : ''}${getVisibleText(text, 200) || 'Вложение'}`;
 
 function formatTime(seconds: number, now: Date) {
   const date = new Date(seconds * 1000);
