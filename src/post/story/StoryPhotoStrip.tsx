@@ -26,7 +26,8 @@ export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props
     >
       {photos.map(({ url }, index) => (
         <AppPress
-          key={url}
+          // biome-ignore lint/suspicious/noArrayIndexKey: a post can have the same photo twice.
+          key={index}
           onPress={() => onSelect(url)}
           onLongPress={() => onOpen(index)}
           accessibilityLabel={`Фото ${index + 1}`}
