@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 
 let windows: (() => void)[] = [];
 
-/** Closes all modal windows and sheets, for a screen that opens below them. Those with unsaved input ask first. */
+/** Closes all modal windows and sheets, for a screen that opens below them. A sheet with unsaved input stays. */
 export function closeWindows(): void {
   for (const close of windows.toReversed()) close();
 }

@@ -112,7 +112,7 @@ export function AppBottomSheet({
     if (isUp) return onHardwareBack(() => goBack());
   }, [isUp]);
   useOpenWindow(isUp, () => {
-    if (dismissible) leave();
+    if (dismissible && !leaveQuestion) close();
   });
 
   // A ref, because the library would remount the backdrop if its component changed.
