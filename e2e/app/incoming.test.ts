@@ -79,6 +79,8 @@ test('a tap on a push closes the window and the sheet that would cover its place
 }) => {
   await start(page);
   await page.getByRole('tab', { name: 'Ещё' }).click();
+  // "Le" has such a row too.
+  await expectTab(page, 'Ещё');
   await button(page, 'Поддержка').click();
   await expect(button(page, 'Написать в приложении')).toBeVisible();
   await tapPush(page, { type: 'post_published' });
