@@ -6,7 +6,7 @@ import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSel
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { GarageActions } from '../actions/GarageActions';
-import { useGarageTab, useGarageTabStore } from '../garageTabState';
+import { isGarageCovered, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageGroupSelector } from '../header/GarageGroupSelector';
 
 type Props = { selection: GarageScopeSelection; actions: GarageActions };
@@ -50,11 +50,13 @@ export function NewRecordGroup({ selection, actions }: Props) {
   });
   const drop = () => tab.setState({ unassigned: null });
 
-  // The user has gone to another tab, or has chosen a community meanwhile.
-  const hasMovedOn = useTabNavigation().activeTabKey !== 'garage' || selection.selectedId !== null;
+  // The user does something else: on another tab, on a page above the garage, or with another community.
+  const { activeTabKey } = useTabNavigation();
+  const isCovered = useGarageTab(isGarageCovered);
+  const hasMovedOn = activeTabKey !== 'garage' || isCovered || selection.selectedId !== null;
   useEffect(() => {
-    if (hasMovedOn) tab.setState({ unassigned: null });
-  }, [hasMovedOn, tab]);
+    if (unassigned && hasMovedOn) tab.setState({ unassigned: null });
+  }, [unassigned, hasMovedOn, tab]);
 
   const assignToOwn = useEffectEvent(() => actions.onAssign());
   useEffect(() => {
