@@ -8,7 +8,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { serviceNow } from '@/records/serviceClock';
 import { defaultFutureLocal } from '@/ui/format/scheduleDates';
-import { NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
+import { isGarageCovered, NO_PREVIEWS, useGarageTabStore } from '../garageTabState';
 import { composerQuestions, editorQuestions } from './leaveQuestions';
 
 let openings = 0;
@@ -66,8 +66,9 @@ export function useNewRecord(selection: GarageScopeSelection) {
     const { groupId: _, garage = selection.lacksOwn ? here : OWN_GARAGE, ...content } = draft;
     const isBlank = Object.values(content).every((part) => !part);
     if (garage === SHOWN_GARAGE) {
-      // Unless the user has gone to another tab meanwhile.
-      if (activeTabKey === 'garage') begin(isBlank ? undefined : draft);
+      // Unless the user has gone to another tab or page meanwhile.
+      const isInSight = activeTabKey === 'garage' && !isGarageCovered(tab.getState());
+      if (isInSight) begin(isBlank ? undefined : draft);
       return;
     }
     if (garage !== here) return openElsewhere(draft, garage);
