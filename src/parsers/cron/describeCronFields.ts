@@ -107,7 +107,7 @@ function describeDay(day: Part): string {
     case 'single':
       return `${day.value}-го числа`;
     case 'range':
-      return `с ${day.from} по ${day.to} число`;
+      return `с ${day.from} по ${day.to} числа`;
     case 'list':
       return `числа: ${day.raw}`;
     case 'step':
