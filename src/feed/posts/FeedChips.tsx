@@ -46,7 +46,7 @@ export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props)
   );
 }
 
-/** VK only estimates it, so 1500 is "2K". */
+/** 1500 is "2K", as it stands at the end of a narrow row. */
 function formatTotal(total: number): string {
   if (total < 1000) return String(total);
   return total < 1_000_000 ? `${Math.round(total / 1000)}K` : `${(total / 1_000_000).toFixed(1)}M`;
