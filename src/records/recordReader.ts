@@ -52,6 +52,9 @@ export const listReader =
     return isUnchanged ? data : list.filter((each) => each !== undefined);
   };
 
+/** For a text that may be missing and is used as one: with a default of null it could be anything. */
+export const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
+
 export const texts = listReader((each) => (typeof each === 'string' ? each : undefined));
 
 export const objects = <T extends object>() =>

@@ -14,7 +14,7 @@ import { trimToFirstPage, useRefetchOnReturn } from '@/core/cache/listFreshness'
 import { uniqueBy } from '@/core/uniqueBy';
 import { finishParserUpdates } from '@/parsers/data/parsers';
 import type { Parser } from '@/records/parsers';
-import { objects, recordReader, texts } from '@/records/recordReader';
+import { objects, recordReader, textOrNull, texts } from '@/records/recordReader';
 import type { VideoPreview, VkSearchResult } from '@/records/vk/vkSearch';
 import { getWallPostUrl } from '@/vk/wallPost';
 
@@ -29,7 +29,7 @@ const readFound = recordReader<FoundPost>(
     owner_id: 0,
     post_id: 0,
     owner_name: '',
-    owner_avatar_url: (url) => (typeof url === 'string' ? url : null),
+    owner_avatar_url: textOrNull,
     text: '',
     date: '',
     photos: texts,

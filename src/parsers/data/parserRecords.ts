@@ -2,7 +2,7 @@ import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserStatus } from '@/records/parsers';
-import { recordReader, texts } from '@/records/recordReader';
+import { recordReader, textOrNull, texts } from '@/records/recordReader';
 
 export const parsersKey = ['parsers'] as const;
 
@@ -13,15 +13,15 @@ export const readParser = recordReader<Parser>(({ id }) => typeof id === 'string
   is_deleted: false,
   name: '',
   parser_type: 'site',
-  source_url: null,
-  cron: null,
+  source_url: textOrNull,
+  cron: textOrNull,
   is_active: true,
   is_snapshot: false,
   is_cycle: false,
   default_include_source: false,
   default_groups: texts,
   post_immediately: false,
-  keyword: null,
+  keyword: textOrNull,
   search_count: 50,
   last_run: null,
   next_run: null,

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { listReader, objects, recordReader } from '@/records/recordReader';
+import { listReader, objects, recordReader, textOrNull } from '@/records/recordReader';
 
 const OUTCOME_KINDS = ['draft', 'lead', 'abandoned', 'operator', 'in_progress', 'other'] as const;
 
@@ -26,7 +26,7 @@ const readOutcome = recordReader<BotJournalOutcome>(() => true, {
 
 const readDialog = recordReader<BotJournalDialog>(({ peer_id }) => Number.isInteger(peer_id), {
   peer_id: 0,
-  name: (name) => (typeof name === 'string' ? name : null),
+  name: textOrNull,
   started_at: '',
   steps: objects(),
   outcome: (value) => {
