@@ -27,10 +27,14 @@ export const journey: Journey = {
     await user.press('Бот-секретарь');
     await user.press('Город у моря');
     await user.press('Что бот умеет');
-    // After a restart the new button is still in the unsaved settings.
-    if (user.isBack && (await user.sees('Столик'))) return;
-    await user.press('+ Своя кнопка');
-    await user.type('Подпись кнопки меню', 'Столик');
+    // After a restart the new button is still in the unsaved settings, perhaps with its first question.
+    if (user.isBack && (await user.sees('Столик'))) {
+      await user.press('Развернуть кнопку меню «Столик»');
+      if (await user.sees('1. Сколько вас?')) return;
+    } else {
+      await user.press('+ Своя кнопка');
+      await user.type('Подпись кнопки меню', 'Столик');
+    }
     await user.press('Изменить вопрос 1: Как к вам обращаться?');
     await user.type('Текст вопроса', 'Сколько вас?');
     await user.press('Готово');
