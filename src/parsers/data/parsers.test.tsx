@@ -101,6 +101,24 @@ test('a run that goes on elsewhere is not started twice, and is watched to its e
   await waitFor(() => expect(result.current.list.data?.[0]?.last_status).toBe('success'));
 });
 
+test('a run that outlasts its request is watched also where no list of parsers is shown', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), parsers: [site('one')] },
+  });
+  const [parser] = await account.request<Parser[]>('GET', '/parsers');
+  const id = parser?.id ?? '';
+  const body = { parser: { ...parser, last_status: 'running' } };
+  await account.fault({ path: `/parsers/${id}/run-now`, status: 200, body, acts: true });
+  const { result } = await renderSignedIn(() => useRunParser());
+  const loads = async () => (await account.log('GET', '/parsers')).length;
+  const before = await loads();
+  const run = result.current.mutateAsync({ id });
+  await waitFor(async () => expect(await account.log('POST')).toHaveLength(1));
+  await account.finishWork();
+  await run;
+  await waitFor(async () => expect(await loads()).toBe(before + 2));
+});
+
 test('a run agreed to twice is one', async () => {
   const { account, result, id, posts } = await openParsers(site('one'));
   const { run } = result.current;
