@@ -2,9 +2,6 @@ import { defineConfig } from '@playwright/test';
 import { freeCores } from './scripts/freeCores';
 import { browserLaunchOptions, phone } from './scripts/phoneBrowser';
 
-// A day that a test names is one of the phone's.
-process.env.TZ = phone.timezoneId;
-
 export default defineConfig({
   testDir: 'e2e',
   globalSetup: './e2e/globalSetup.ts',

@@ -12,6 +12,9 @@ export const phone = {
   timezoneId: 'Europe/Moscow',
 } satisfies BrowserContextOptions;
 
+// A day that a test or the demo data names is one of the phone's.
+process.env.TZ = phone.timezoneId;
+
 /** Starts the browser, or says in one line what it lacks and ends the process. */
 export async function launchBrowser() {
   try {

@@ -1,3 +1,5 @@
+import type { SetupStep } from '@/core/vkSetup/setupStatus';
+
 /** The full-screen overlays and their parameters. */
 export type OverlayPayloads = {
   pinned_post: undefined;
@@ -16,7 +18,7 @@ export type OverlayPayloads = {
   /** The owner id, an underscore and the post id. */
   wall_post: { vk_post_id: string };
   shortcut_create: undefined;
-  setup: { step?: 'personal_key' | 'community' | 'community_key'; group_id?: string };
+  setup: { step?: Exclude<SetupStep, 'done'>; group_id?: string };
 };
 
 export type OverlayKey = keyof OverlayPayloads;
