@@ -79,47 +79,50 @@ const decorated = {
 };
 
 /** Data of the demo account: something of every kind, for looking around. */
-export const demoData = (): AccountData => ({
-  ...connectedAccount({
-    groups: connectedGroups().map((group) => ({
-      ...group,
-      ...(group.group_id === String(KITCHEN) && decorated),
-      ...(group.group_id === String(TOWN) && { bot_enabled: true, bot: demoBot() }),
-      comment_guard: demoRules[group.group_id],
-    })),
-    ord_enabled: true,
-    ord_api_token: 'demo',
-    ord_self_org_inn: '390598765432',
-    ord_self_org_name: 'Смирнова Анна Сергеевна',
-    secretary_bot_enabled: true,
-    secretary_bot_journal_enabled: true,
-    ai_provider: 'proxyapi',
-    ai_model: 'openai/gpt-4o-mini',
-    ai_api_key_proxyapi: 'sk-demo',
-    ai_custom_buttons: [
-      { label: 'Вопрос', prompt: 'Добавь в конце вопрос к читателям', enabled: true },
-    ],
-    text_replacements: [{ find: '(с)', replace: '©' }],
-    narodmon_api_key: 'aB3dE5fG7hJ9k',
-    narodmon_device_ids: [12345],
-  }),
-  garage: [...demoGarage(), ...sentPosts()],
-  stories: demoStories(),
-  cover: demoCover(),
-  vkQueue: demoQueue(),
-  notes: notes(),
-  shortcuts,
-  templates,
-  variables,
-  parsers: demoParsers(),
-  orders: demoOrders(),
-  ordersAreAnswered: true,
-  bans: demoBans(),
-  guardEvents: demoJournal(),
-  botJournal: demoBotJournal(),
-  ordReports: demoOrdReports(),
-  deletion: { ad_timers: 2, payments: 3 },
-});
+export function demoData(): AccountData {
+  const garage = demoGarage();
+  return {
+    ...connectedAccount({
+      groups: connectedGroups().map((group) => ({
+        ...group,
+        ...(group.group_id === String(KITCHEN) && decorated),
+        ...(group.group_id === String(TOWN) && { bot_enabled: true, bot: demoBot() }),
+        comment_guard: demoRules[group.group_id],
+      })),
+      ord_enabled: true,
+      ord_api_token: 'demo',
+      ord_self_org_inn: '390598765432',
+      ord_self_org_name: 'Смирнова Анна Сергеевна',
+      secretary_bot_enabled: true,
+      secretary_bot_journal_enabled: true,
+      ai_provider: 'proxyapi',
+      ai_model: 'openai/gpt-4o-mini',
+      ai_api_key_proxyapi: 'sk-demo',
+      ai_custom_buttons: [
+        { label: 'Вопрос', prompt: 'Добавь в конце вопрос к читателям', enabled: true },
+      ],
+      text_replacements: [{ find: '(с)', replace: '©' }],
+      narodmon_api_key: 'aB3dE5fG7hJ9k',
+      narodmon_device_ids: [12345],
+    }),
+    garage: [...garage, ...sentPosts(garage)],
+    stories: demoStories(),
+    cover: demoCover(),
+    vkQueue: demoQueue(),
+    notes: notes(),
+    shortcuts,
+    templates,
+    variables,
+    parsers: demoParsers(),
+    orders: demoOrders(),
+    ordersAreAnswered: true,
+    bans: demoBans(),
+    guardEvents: demoJournal(),
+    botJournal: demoBotJournal(),
+    ordReports: demoOrdReports(),
+    deletion: { ad_timers: 2, payments: 3 },
+  };
+}
 
 /** Accepts every invitation to a team after a few seconds. */
 const colleague = {

@@ -1,21 +1,23 @@
 import type { z } from 'zod';
 import type { GarageItemSchema } from '@/records/posts/garage';
 import { generateUuidv7 } from '../../src/records/idsAndTimes';
-import { demoCommunities, KITCHEN, SHELTER, TOWN } from './communities';
+import { demoCommunities } from './communities';
 import { demoWalls } from './walls/demoWalls';
 
 const QUARTER_SECONDS = 90 * 86_400;
 
-/** Garage items of the posts published in the last three months on the community's own walls. */
-export function sentPosts(): z.input<typeof GarageItemSchema>[] {
-  const now = Date.now() / 1000;
+type Item = z.input<typeof GarageItemSchema>;
+
+/** Items for the posts of the last three months on the account's walls, except those that `others` have become. */
+export function sentPosts(others: readonly Item[]): Item[] {
+  const since = Date.now() / 1000 - QUARTER_SECONDS;
+  const known = others.map(({ vk_post_id }) => vk_post_id);
+  const own = demoCommunities().map(({ id }) => -id);
   return demoWalls()
-    .posts.filter(({ owner_id, date }) => {
-      const age = now - date;
-      return (
-        [-KITCHEN, -TOWN, -SHELTER].includes(owner_id) && age > 86_400 && age < QUARTER_SECONDS
-      );
-    })
+    .posts.filter(
+      ({ id, owner_id, date }) =>
+        own.includes(owner_id) && date > since && !known.includes(`${owner_id}_${id}`),
+    )
     .sort((a, b) => b.date - a.date)
     .map(({ id, owner_id, date, text, attachments }) => {
       const moment = new Date(date * 1000).toISOString();

@@ -81,7 +81,7 @@ export const settingsPages: readonly Section[] = [
   },
 ];
 
-/** Has no row on the hub: other screens lead to it. */
+/** Has no row on the hub: it opens only by the request `telegram`. */
 const telegramPage: SettingsPage = {
   route: 'telegram',
   title: 'Telegram',

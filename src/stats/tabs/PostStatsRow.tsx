@@ -5,6 +5,7 @@ import MessageSquare from 'lucide-react-native/icons/message-square';
 import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { openContentUrl } from '@/text/links/openContentUrl';
+import { getVisibleText } from '@/text/parseContentText';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -21,7 +22,7 @@ export function PostStatsRow({ item }: { item: PublishedPost }) {
   const { vk_post_id, post_text, post_attachments, group_name, created_at } = item;
   const photo = post_attachments.find(({ type }) => type === 'photo')?.preview_url;
   const thumbnail = typeof photo === 'string' ? resolveUrl(photo) : undefined;
-  const text = post_text || '(нет текста)';
+  const text = getVisibleText(post_text, 100) || '(нет текста)';
   const day = formatShortDate(created_at);
   return (
     <AppPress
