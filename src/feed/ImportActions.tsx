@@ -19,10 +19,9 @@ export function ImportActions({ postUrl, canImport, onToGarage, onToCreativity }
     <CardActions>
       <CardActionGroup isLast>
         <CardButton
-          label={isInGarage ? 'Добавлено' : 'В Гараж'}
+          label={isInGarage ? 'Добавлено' : isSaving ? 'Добавляем' : 'В Гараж'}
           variant="main"
-          busy={isSaving}
-          disabled={isInGarage || !canImport}
+          disabled={isInGarage || isSaving || !canImport}
           onPress={onToGarage}
         />
         <CardButton label="В Креатив" disabled={!canImport} onPress={onToCreativity} />

@@ -1,4 +1,3 @@
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
@@ -48,8 +47,8 @@ export function createConflictChoice(
     try {
       // An empty text would only replace what the user has in the clipboard.
       if (isOwnText) await writeClipboard(own);
-    } catch (error) {
-      toast.error(extractErrorMessage(error));
+    } catch {
+      toast.error('Не удалось скопировать ваш текст. Правки остались в редакторе');
       return false;
     }
     startFrom(newer);

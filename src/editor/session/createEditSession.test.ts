@@ -1,4 +1,5 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
+import * as Clipboard from 'expo-clipboard';
 import { onToast } from '@/core/toast';
 import { readDrafts } from '@/drafts/draftStore';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
@@ -410,6 +411,20 @@ const table: [string, Step[], Outcome][] = [
 
 test.each(table)('%s', async (_name, steps, expected) => {
   expect(await play(steps)).toMatchObject(expected);
+});
+
+test('edits whose text the clipboard refuses stay for the choice', async () => {
+  const refusal = jest.spyOn(Clipboard, 'setStringAsync').mockResolvedValue(false);
+  const outcome = await play([
+    ['type', 'Б'],
+    ['other', { text: 'Чужое' }],
+    ['save'],
+    ['answer', 'ok'],
+    ['view'],
+  ]);
+  refusal.mockRestore();
+  expect(outcome).toMatchObject({ text: 'Б', isUnsaved: true, conflict: CONFLICT });
+  expect(outcome.told).toEqual(['Не удалось скопировать ваш текст. Правки остались в редакторе']);
 });
 
 test('a time that has passed since its save failed is not sent, nor keeps the text back', async () => {

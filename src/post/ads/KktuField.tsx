@@ -50,7 +50,7 @@ export function KktuField(props: OptionProps) {
       {(env.canSetUp || env.aiAvailable) && (
         <AppButton
           title="Подобрать ИИ"
-          accessibilityHint="Подберёт код ККТУ по тексту поста"
+          accessibilityHint="Подобрать код ККТУ с ИИ"
           variant="secondary"
           fullWidth={false}
           loading={isPending}

@@ -35,6 +35,7 @@ export function ProductSheet({ form, onChange, community, maker, onSubmit }: Pro
       onClose={maker.clear}
       title={() => 'Создать товар'}
       submit="Добавить товар"
+      busyTitle="Создание..."
       canCancel
       disabled={!form || !toNewProduct(form, groupId)}
       isChanged={form && !isBlankProduct(form)}

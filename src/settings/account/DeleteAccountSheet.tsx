@@ -71,6 +71,7 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
       onClose={close}
       title={() => 'Удалить аккаунт?'}
       submit="Удалить навсегда"
+      busyTitle="Удаляем…"
       isDestructive
       disabled={summary.isFetching || (needsPassword && password === '')}
       onSubmit={remove}

@@ -60,6 +60,7 @@ function Body({ provider, isChosen, model, isKeyStored, onSelect }: Props) {
         {problem.canRetry && (
           <AppLink
             title={problem.isFault ? 'Повторить' : 'Обновить список'}
+            accessibilityLabel={`${problem.isFault ? 'Повторить загрузку моделей' : 'Обновить список моделей'} ${providerLabel(provider)}`}
             onPress={() => void refetch()}
           />
         )}

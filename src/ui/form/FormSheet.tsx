@@ -13,6 +13,8 @@ type Props<T> = Omit<ValueSheetProps<T>, 'dismissible' | 'leaveQuestion'> & {
   children: (value: T, isBusy: boolean) => ReactNode;
   /** The label of the main button. */
   submit: string;
+  /** Replaces `submit` while the fields are being sent. */
+  busyTitle?: string;
   isDestructive?: boolean;
   /** Something is missing or wrong in the fields. */
   disabled?: boolean;
@@ -32,6 +34,7 @@ export function FormSheet<T>({
   title,
   children,
   submit,
+  busyTitle,
   isDestructive = false,
   disabled = false,
   isChanged = false,
@@ -74,6 +77,7 @@ export function FormSheet<T>({
           {children(value, isBusy)}
           <AppButton
             title={submit}
+            busyTitle={busyTitle}
             variant={isDestructive ? 'danger' : 'primary'}
             loading={isBusy}
             disabled={disabled}

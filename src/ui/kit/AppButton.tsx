@@ -15,6 +15,8 @@ type Props = {
   variant?: Variant;
   disabled?: boolean;
   loading?: boolean;
+  /** Replaces the title while `loading`, instead of the spinner: "Удаляем…". */
+  busyTitle?: string;
   fullWidth?: boolean;
   /** For buttons that open and close a section. */
   expanded?: boolean;
@@ -28,12 +30,15 @@ export function AppButton({
   variant = 'primary',
   disabled = false,
   loading = false,
+  busyTitle,
   fullWidth = true,
   expanded,
   accessibilityHint,
 }: Props) {
   const { colors, ink, fills } = useAppTheme();
   const { fill, text } = buttonColors(variant, disabled, { colors, ink, fills });
+  const shownTitle = (loading && busyTitle) || title;
+  const isSpinning = loading && !busyTitle;
   return (
     <AppPress
       onPress={onPress}
@@ -41,7 +46,7 @@ export function AppButton({
       disabled={disabled}
       busy={loading}
       ownLook
-      accessibilityLabel={title}
+      accessibilityLabel={shownTitle}
       accessibilityHint={accessibilityHint}
       aria-expanded={expanded}
       style={({ pressed }) => [
@@ -53,10 +58,15 @@ export function AppButton({
         pressed && !disabled && styles.pressed,
       ]}
     >
-      <AppText variant="action" style={[styles.title, { color: text }, loading && styles.hidden]}>
-        {title}
+      <AppText
+        variant="action"
+        style={[styles.title, { color: text }, isSpinning && styles.hidden]}
+      >
+        {shownTitle}
       </AppText>
-      {loading && <ActivityIndicator size="small" color={text} style={StyleSheet.absoluteFill} />}
+      {isSpinning && (
+        <ActivityIndicator size="small" color={text} style={StyleSheet.absoluteFill} />
+      )}
     </AppPress>
   );
 }

@@ -136,7 +136,7 @@ export function QueryList<T>({
               Загрузка...
             </AppText>
           ) : query.isFetchNextPageError && problem !== null ? (
-            <RefreshProblem text={problem} onRetry={loadMore} />
+            <RefreshProblem text={`Не удалось загрузить дальше. ${problem}`} onRetry={loadMore} />
           ) : (
             footer
           )
