@@ -1,6 +1,7 @@
 import {
   focusManager,
   type InfiniteData,
+  type Query,
   type QueryClient,
   type QueryKey,
   useQueryClient,
@@ -33,13 +34,15 @@ export function trimToFirstPage(client: QueryClient, queryKey: QueryKey) {
 
 type ReturnOptions = {
   /**
-   * For a list that is needed whole, such as the garage: when it is long, only its first pages are refetched, and the
-   * older ones stay. They are refetched too after ten minutes.
+   * For a list that is needed whole, such as the garage, or scrolled far: when it is long, only its first pages are
+   * refetched, and the older ones stay. They are refetched too after ten minutes.
    */
   keepsPages?: boolean;
+  /** Refetches the list so often while it is in front, too. */
+  intervalMs?: number;
 };
 
-type RecordPages = InfiniteData<{ items: { id: string }[]; total: number }, unknown> & {
+type RecordPages = InfiniteData<{ items: { id: string | number }[]; total: number }, unknown> & {
   /** When the older pages were fetched, if that was before the first ones. */
   olderFetchedAt?: number;
 };
@@ -50,36 +53,42 @@ function addOlderPages(fresh: RecordPages, old: RecordPages, olderFetchedAt: num
   const oldIds = old.pages.flatMap(({ items }) => items.map(({ id }) => id));
   const known = new Set(oldIds);
   const seam = freshIds.findLast((id) => known.has(id));
-  const isWhole = new Set(freshIds).size >= (fresh.pages.at(-1)?.total ?? 0);
+  const last = fresh.pages.at(-1);
+  const isWhole = new Set(freshIds).size >= (last?.total ?? 0);
   // Without a common record there may be unknown ones in between, so the list goes on loading from here.
-  if (isWhole || seam === undefined) return fresh;
+  if (!last || isWhole || seam === undefined) return fresh;
   const older = new Set(oldIds.slice(oldIds.indexOf(seam) + 1));
   for (const id of freshIds) older.delete(id);
-  const pages = old.pages
-    .map((page) => ({ ...page, items: page.items.filter(({ id }) => older.has(id)) }))
-    .filter(({ items }) => items.length > 0);
-  return {
-    pages: [...fresh.pages, ...pages],
-    pageParams: [...fresh.pageParams, ...old.pageParams.slice(old.pages.length - pages.length)],
-    olderFetchedAt,
-  };
+  const rest = old.pages.map((page) => ({
+    ...page,
+    items: page.items.filter(({ id }) => older.has(id)),
+  }));
+  // What new records have displaced joins the last fresh page, or each refetch would leave the list a page longer.
+  const displaced = rest.splice(0, fresh.pages.length).flatMap(({ items }) => items);
+  const pages = [
+    ...fresh.pages.slice(0, -1),
+    { ...last, items: [...last.items, ...displaced] },
+    ...rest.filter(({ items }) => items.length > 0),
+  ];
+  return { pages, pageParams: old.pageParams.slice(0, pages.length), olderFetchedAt };
 }
 
-/**
- * `older` is the list from before the refetch, which puts its first page into the cache at once. Without it only the
- * first page remains. The rest of the list changes once all has arrived: without a connection it stays as it is.
- */
-function refetchFirstPages(
-  client: QueryClient,
-  queryKey: QueryKey,
-  older?: { data: RecordPages; fetchedAt: number },
-) {
-  const query = client.getQueryCache().find<RecordPages>({ queryKey, exact: true });
-  if (!query?.isActive() || !query.isStale()) return;
+type FirstPages = {
+  count: number;
+  /**
+   * The list whose other pages are kept, from before the refetch, which can put its first page into the cache at once.
+   * Without it only the fetched pages remain.
+   */
+  older?: { data: RecordPages; fetchedAt: number };
+  cancelRefetch: boolean;
+};
+
+/** The list changes once all pages have arrived: without a connection it stays as it is. */
+function refetchFirstPages(query: Query<RecordPages>, { count, older, cancelRefetch }: FirstPages) {
   const { options } = query;
   const firstPages = {
     ...options,
-    pages: older ? MAX_REFETCHED_PAGES : 1,
+    pages: count,
     // React Query lets a persister wrap the fetch of all pages: the list is never cached without the older ones.
     persister: async (fetchPages: (context: never) => unknown, context: unknown) => {
       const fresh = (await fetchPages(context as never)) as RecordPages;
@@ -87,25 +96,49 @@ function refetchFirstPages(
     },
   };
   // The list shows an error itself.
-  query.fetch(firstPages, { cancelRefetch: !older }).catch(() => {});
+  query.fetch(firstPages, { cancelRefetch }).catch(() => {});
   // Later refetches are of all pages again.
   query.setOptions(options);
 }
 
-function refetchStaleList(client: QueryClient, queryKey: QueryKey, keepsPages: boolean) {
-  const { data, dataUpdatedAt = 0, error } = client.getQueryState<RecordPages>(queryKey) ?? {};
+type Refetch = { keepsPages: boolean; firstPages?: number; cancelRefetch?: boolean };
+
+function refetchStaleList(
+  client: QueryClient,
+  queryKey: QueryKey,
+  { keepsPages, firstPages = MAX_REFETCHED_PAGES, cancelRefetch = false }: Refetch,
+) {
+  const query = client.getQueryCache().find<RecordPages>({ queryKey, exact: true });
+  if (!query?.isActive() || !query.isStale()) return;
+  const { data, dataUpdatedAt, error } = query.state;
   // A list that was refused, not lost, waits for the user to retry.
   if (!data && error && !isTemporaryFailure(error)) return;
-  if (data && data.pages?.length > MAX_REFETCHED_PAGES) {
+  if (data && data.pages?.length > firstPages) {
     const fetchedAt = data.olderFetchedAt ?? dataUpdatedAt;
     const isRecent = Date.now() - fetchedAt < KEEPS_PLACE_MS;
-    if (isRecent && keepsPages) return refetchFirstPages(client, queryKey, { data, fetchedAt });
+    if (isRecent && keepsPages) {
+      const older = { data, fetchedAt };
+      return refetchFirstPages(query, { count: firstPages, older, cancelRefetch });
+    }
     // Whoever has scrolled that far and comes back soon goes on where he was.
     if (isRecent) return;
-    if (!keepsPages) return refetchFirstPages(client, queryKey);
+    if (!keepsPages) return refetchFirstPages(query, { count: 1, cancelRefetch: true });
   }
-  const filters = { queryKey, exact: true, type: 'active', stale: true } as const;
-  void client.refetchQueries(filters, { cancelRefetch: false });
+  const filters = { queryKey, exact: true, type: 'active' } as const;
+  void client.refetchQueries(filters, { cancelRefetch });
+}
+
+/**
+ * Refetches a list that something has changed, or may have, though the user hasn't asked for it. Of a long one only the
+ * first pages are fetched, where new records appear: each page is a request, and VK answers three a second.
+ */
+export function refetchNewest(
+  client: QueryClient,
+  queryKey: QueryKey,
+  options: Omit<Refetch, 'keepsPages'> = {},
+) {
+  client.getQueryCache().find({ queryKey, exact: true })?.invalidate();
+  refetchStaleList(client, queryKey, { keepsPages: true, ...options });
 }
 
 /**
@@ -115,14 +148,21 @@ function refetchStaleList(client: QueryClient, queryKey: QueryKey, keepsPages: b
 export function useRefetchOnReturn(
   queryKey: QueryKey,
   isInFront: boolean,
-  { keepsPages = false }: ReturnOptions = {},
+  { keepsPages = false, intervalMs }: ReturnOptions = {},
 ) {
   const client = useQueryClient();
   const key = JSON.stringify(queryKey);
   useEffect(() => {
     if (!isInFront) return;
-    const refetch = () => refetchStaleList(client, JSON.parse(key), keepsPages);
+    const refetch = () => refetchStaleList(client, JSON.parse(key), { keepsPages });
     refetch();
     return focusManager.subscribe((isFocused) => isFocused && refetch());
   }, [client, key, isInFront, keepsPages]);
+  useEffect(() => {
+    if (!isInFront || !intervalMs) return;
+    const timer = setInterval(() => {
+      if (focusManager.isFocused()) refetchNewest(client, JSON.parse(key));
+    }, intervalMs);
+    return () => clearInterval(timer);
+  }, [client, key, isInFront, intervalMs]);
 }

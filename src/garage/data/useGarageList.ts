@@ -1,6 +1,7 @@
 import { focusManager, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
+import { refetchNewest } from '@/core/cache/listFreshness';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { uniqueBy } from '@/core/uniqueBy';
 import { useGarageApi } from './api/useGarageApi';
@@ -9,6 +10,7 @@ import { syncImported } from './importedPosts';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { suggestedQuery } from './vkQueue/vkQueue';
+import { storeInList } from './writes/writeItem';
 
 const flatten = ({ pages }: GarageListData) => ({
   items: uniqueBy(
@@ -74,15 +76,29 @@ export function useGarageList({ snapshot = false } = {}) {
     queryKey: garageKey(scope),
     data: list?.items,
     totalItems: list?.total ?? 0,
-    /** `isBackground` reuses a refetch that is already running, which could be too old an answer for the user. */
+    /**
+     * `isBackground` is for timers: it refetches a long list only in part, and reuses a refetch that is already running,
+     * which could be too old an answer for the user.
+     */
     refetch: async ({ isBackground = false } = {}) => {
       if (shared) {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
       // The fetch of a next page refreshes nothing.
-      const all = query.refetch({ cancelRefetch: !isBackground || query.isFetchingNextPage });
+      const cancelRefetch = !isBackground || query.isFetchingNextPage;
+      if (isBackground) return refetchNewest(client, garageKey(scope), { cancelRefetch });
       // Who has pulled waits for the posts on top; the others can take a hundred requests.
-      await (isBackground ? all : Promise.race([all, waitForFirstPage(client, scope)]));
+      await Promise.race([query.refetch({ cancelRefetch }), waitForFirstPage(client, scope)]);
+    },
+    /** Shows what has become of these posts, wherever in the list they are. */
+    refetchItems: async (ids: string[]) => {
+      const refetchItem = async (id: string) => {
+        const stored = storeInList(await api.getFresh(id));
+        client.setQueryData<GarageListData>(garageKey(scope), (data) => data && stored(data), {
+          updatedAt: client.getQueryState(garageKey(scope))?.dataUpdatedAt,
+        });
+      };
+      await Promise.all(ids.map(refetchItem));
     },
     fetchNextPage: () => query.fetchNextPage({ cancelRefetch: false }),
   };

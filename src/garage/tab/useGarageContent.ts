@@ -62,8 +62,8 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     intervalMs: env.autoRefreshMin * 60_000,
     enabled: env.autoRefreshMin > 0 && isTabActive,
   });
-  useRefreshWhenDue((isTabActive && list.data) || NO_ITEMS, () =>
-    list.refetch({ isBackground: true }),
+  useRefreshWhenDue((isTabActive && list.data) || NO_ITEMS, (ids) =>
+    list.refetchItems(ids).catch(() => list.refetch({ isBackground: true })),
   );
 
   // Deferred values: the search field and the section headers react at once, the rows a moment later.
@@ -154,8 +154,11 @@ function describeProblem(error: Error | null, wasLoaded: boolean): GarageProblem
 /** After this time an overdue post no longer triggers refetches. */
 const REFRESH_FOR_MS = 600_000;
 
-/** The service publishes scheduled posts by itself: refetches the list every minute while one is due. */
-function useRefreshWhenDue(items: readonly GarageItem[], refresh: () => Promise<unknown>) {
+/** The service publishes scheduled posts by itself: refetches those that are due every minute. */
+function useRefreshWhenDue(
+  items: readonly GarageItem[],
+  refetchItems: (ids: string[]) => Promise<unknown>,
+) {
   const minute = useNow().getTime();
   const refreshIfDue = useEffectEvent(() => {
     const isDue = ({ status, scheduled_at }: GarageItem) => {
@@ -164,7 +167,8 @@ function useRefreshWhenDue(items: readonly GarageItem[], refresh: () => Promise<
         status !== 'sent' && status !== 'failed' && overdueMs >= 0 && overdueMs < REFRESH_FOR_MS
       );
     };
-    if (!isRateLimitPaused() && items.some(isDue)) void refresh();
+    const due = items.filter(isDue).map(({ id }) => id);
+    if (!isRateLimitPaused() && due.length > 0) void refetchItems(due);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once a minute.
   useEffect(() => refreshIfDue(), [minute]);

@@ -44,7 +44,7 @@ export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarge
     },
     onArrived({ peerId }) {
       void reloadHistory(client, inbox, peerId);
-      void reloadConversations(client, inbox);
+      reloadConversations(client, inbox, { peerId, hasNewMessage: true });
     },
   };
 }

@@ -26,7 +26,7 @@ export async function markRead(
 ) {
   const params = { peer_id: peerId, ...(startMessageId && { start_message_id: startMessageId }) };
   await inbox.vk.call('messages.markAsRead', params, { isStillWanted });
-  void reloadConversations(client, inbox);
+  reloadConversations(client, inbox, { peerId });
 }
 
 async function markUnread(inbox: Inbox, peer_id: number) {
@@ -77,7 +77,7 @@ export function useConversationWrites(inbox: Inbox) {
       return false;
     } finally {
       // Also after a failure, whose outcome may be unknown.
-      void reloadConversations(client, inbox);
+      reloadConversations(client, inbox, { peerId });
       void reloadHistory(client, inbox, peerId);
     }
   }

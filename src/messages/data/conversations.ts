@@ -9,6 +9,7 @@ import {
 } from '@tanstack/react-query';
 import type { z } from 'zod';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
+import { refetchNewest, useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
 import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
@@ -17,7 +18,8 @@ import { UNREAD_COUNT_KEY } from './useUnreadBadge';
 
 export type ConversationFilter = 'all' | 'unread' | 'important' | 'unanswered';
 
-export type Conversation = z.output<typeof VkConversationSchema>;
+/** `id` is that of the other side. */
+export type Conversation = z.output<typeof VkConversationSchema> & { id: number };
 
 const conversationsKey = (groupId: string) => ['vk-msg-convos', groupId] as const;
 
@@ -41,7 +43,9 @@ async function loadPage(
     signal,
   });
   const size = reply?.items?.length || Number.POSITIVE_INFINITY;
-  return readVkPage(reply, VkConversationSchema, { offset, size });
+  const page = readVkPage(reply, VkConversationSchema, { offset, size });
+  const items = page.items.map((item) => ({ ...item, id: item.conversation.peer.id }));
+  return { ...page, items };
 }
 
 export const isUnread = ({ unread_count, is_marked_unread }: Conversation['conversation']) =>
@@ -49,18 +53,24 @@ export const isUnread = ({ unread_count, is_marked_unread }: Conversation['conve
 
 /** The community's conversations, the latest first, fifty at a time. */
 export function useConversations(inbox: Inbox, filter: ConversationFilter) {
-  return useInfiniteQuery({
-    queryKey: [...conversationsKey(inbox.groupId), filter],
+  const { refetchInterval: intervalMs, subscribed } = usePolling('conversations');
+  const queryKey = [...conversationsKey(inbox.groupId), filter];
+  const query = useInfiniteQuery({
+    queryKey,
     queryFn: (context) =>
       fetchPageWithoutGap(context, (offset) =>
         loadPage(inbox, { offset, count: PAGE_SIZE, filter }, context.signal),
       ),
     initialPageParam: 0,
     getNextPageParam: getNextVkOffset,
-    select: ({ pages }) => mergeVkPages(pages, ({ conversation }) => conversation.peer.id),
+    select: ({ pages }) => mergeVkPages(pages, ({ id }) => id),
     staleTime: 30_000,
-    ...usePolling('conversations'),
+    refetchOnMount: false,
+    refetchOnWindowFocus: false,
+    subscribed,
   });
+  useRefetchOnReturn(queryKey, subscribed, { keepsPages: true, intervalMs });
+  return query;
 }
 
 /** A single conversation, for a chat that the loaded list lacks; null when VK has none. */
@@ -91,24 +101,48 @@ async function findConversation(
   return null;
 }
 
-/** Refetches the queries whose keys begin with `queryKey`; those that no screen shows become stale. */
-export function reload(client: QueryClient, queryKey: QueryKey) {
+/**
+ * Refetches the queries whose keys begin with `queryKey`, each by `refetch`; those that no screen shows become stale.
+ */
+export async function reload(
+  client: QueryClient,
+  queryKey: QueryKey,
+  refetch = ({ queryKey }: Query): unknown => client.invalidateQueries({ queryKey, exact: true }),
+) {
   const isFirstLoad = ({ state }: Query) =>
     state.data === undefined && state.fetchStatus !== 'idle';
+  const queries = client.getQueryCache().findAll({ queryKey });
   // A first load isn't interrupted, but its reply may be older than the change that led here.
-  for (const query of client.getQueryCache().findAll({ queryKey, predicate: isFirstLoad })) {
+  for (const query of queries.filter(isFirstLoad)) {
     query.promise?.then(
-      () => client.invalidateQueries({ queryKey: query.queryKey, exact: true }),
+      () => refetch(query),
       () => {},
     );
   }
-  return client.invalidateQueries({ queryKey, predicate: (query) => !isFirstLoad(query) });
+  await Promise.all(queries.filter((query) => !isFirstLoad(query)).map(refetch));
 }
 
-export function reloadConversations(client: QueryClient, { groupId }: Inbox) {
+type Changed = {
+  /** The conversation that has changed, if it is only one. */
+  peerId?: number;
+  hasNewMessage?: boolean;
+};
+
+export function reloadConversations(
+  client: QueryClient,
+  { groupId }: Inbox,
+  { peerId, hasNewMessage = false }: Changed = {},
+) {
   // The badges lie behind the messages: they are fetched once they are back.
   void client.invalidateQueries({ queryKey: UNREAD_COUNT_KEY });
-  return reload(client, conversationsKey(groupId));
+  void reload(client, conversationsKey(groupId), ({ queryKey, state }) => {
+    const { pages } = (state.data ?? {}) as Partial<InfiniteData<VkPage<Conversation>>>;
+    if (!pages) return client.invalidateQueries({ queryKey, exact: true });
+    const isOnTop = hasNewMessage && queryKey.at(-1) === ('all' satisfies ConversationFilter);
+    const page = pages.findIndex(({ items }) => items.some(({ id }) => id === peerId));
+    const firstPages = isOnTop ? 1 : page + 1 || undefined;
+    refetchNewest(client, queryKey, { firstPages, cancelRefetch: true });
+  });
 }
 
 type Cached = InfiniteData<VkPage<Conversation>> | Found | null;

@@ -22,12 +22,15 @@ export function useVkLongPoll(inbox: Inbox, { groupName, notifyMessages }: Optio
   const client = useQueryClient();
 
   const reloadAll = useEffectEvent(() => {
-    void reloadConversations(client, inbox);
+    reloadConversations(client, inbox);
     void reloadHistory(client, inbox);
   });
 
   const handle = useEffectEvent(async ({ type, object }: VkEvent, isBound: () => boolean) => {
-    if (type === 'message_read') void reloadConversations(client, inbox);
+    if (type === 'message_read') {
+      const { peer_id } = (object ?? {}) as { peer_id?: number };
+      reloadConversations(client, inbox, { peerId: peer_id });
+    }
     // For a message of the community `object` is the message itself.
     const isAnswer = type === 'message_reply';
     if (type !== 'message_new' && !isAnswer) return;
@@ -35,7 +38,7 @@ export function useVkLongPoll(inbox: Inbox, { groupName, notifyMessages }: Optio
     const { data: message } = VkMessageSchema.safeParse(sent);
     if (!message) return;
     void reloadHistory(client, inbox, message.peer_id);
-    void reloadConversations(client, inbox);
+    reloadConversations(client, inbox, { peerId: message.peer_id, hasNewMessage: true });
     if (isAnswer || message.out === 1 || !notifyMessages) return;
     await showLocalNotification(
       groupName ? `Сообщение — ${groupName}` : 'Новое сообщение',
