@@ -207,6 +207,7 @@ test('a notification opens the post of a team, and asks before it closes another
   await button(page, 'Создать запись').tap();
   await field(page).fill('Пирог с вишней');
   await tapPush(page, team);
+  await expect(page.getByText(/откроется кнопкой «\+» в вашем Гараже/)).toBeVisible();
   await answer(page, 'Остаться');
   await expect(field(page)).toHaveValue('Пирог с вишней');
   await tapPush(page, team);
@@ -239,6 +240,7 @@ test('the time of a post never gets lost unnoticed', async ({ page, owner, accou
   await expect(page.getByRole('tab', { name: 'Лента', selected: true })).toBeVisible();
   await page.getByRole('tab', { name: 'Гараж' }).tap();
   await expect(page.getByRole('checkbox', { name: 'Таймер' })).toBeHidden();
+  await expect(page.getByText(/назначить время сейчас нельзя/)).toBeVisible();
   await button(page, 'Сохранить').tap();
   await answer(page, 'Без времени');
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();

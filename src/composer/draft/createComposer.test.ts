@@ -126,6 +126,8 @@ test('a draft ends with its save, though it was left; a new text meanwhile is a 
   await next.composer.saveDraft(false);
   await saving;
   expect((await texts()).sort()).toEqual(['Ищем баристу', 'Ярмарка']);
+  // By then another text is on screen, which isn't saved.
+  expect(toasts).toContain('Новость добавлена в гараж: «Ярмарка»');
   expect((await open()).composer.text.read()).toBe('');
 });
 

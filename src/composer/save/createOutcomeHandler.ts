@@ -43,9 +43,9 @@ export function createOutcomeHandler(
       ? ''
       : ` ${quoteName(getGroupName(request))}`;
 
-  /** After a background check the toast quotes the post: the composer may show another text by then. */
+  /** After a background check, or once the composer was left, the toast quotes the post: another text may be on screen. */
   const quotePost = ({ sent }: PendingRequest, after: AfterSave) => {
-    const name = after === 'stay' && quoteText(sent.text);
+    const name = (after === 'stay' || !isOpen()) && quoteText(sent.text);
     return name ? `: ${name}` : '';
   };
 

@@ -5,6 +5,7 @@ import Send from 'lucide-react-native/icons/send';
 import { useWindowDimensions } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import { useStore } from 'zustand';
+import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
@@ -39,7 +40,7 @@ const LEAST_HEIGHT = 700;
 /** The buttons for saving and publishing. */
 export function ComposerBar({ composer, story }: Props) {
   const { target, canChoose } = useTarget(composer);
-  const { canPublishDrafts, canPublish } = useComposerEnv();
+  const { canPublishDrafts, canPublish, profileLoaded } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
   const problem = useDraftTextValue(composer.text, (text) => draftProblem(text, draft) ?? '');
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
@@ -59,6 +60,8 @@ export function ComposerBar({ composer, story }: Props) {
         ? 'Выберите сообщество: прежнее больше не подключено'
         : 'Пока нет сообщества, пост остаётся черновиком'),
     hasNoDays && 'Впишите дни расписания или выключите его',
+    // The timer is hidden then, also for a post begun on a day of the calendar.
+    draft.timerEnabled && profileLoaded && !canPublish && NO_SCHEDULING_TEXT,
   ];
   const reason = reasons.find(Boolean);
 

@@ -2,6 +2,7 @@ import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { SetupCard } from '@/connect/SetupCard';
+import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -187,6 +188,9 @@ async function appendClipboard(text: DraftText): Promise<void> {
 
 /** Asks before the composer is left with unsaved work. Returns the handler for "back". */
 function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
+  const { teamName } = useComposerEnv();
+  // What the composer is left for can show another garage, whose "+" opens other drafts.
+  const garage = teamName ? `гараже команды ${quoteName(teamName)}` : 'вашем Гараже';
   return useLeaveGuard((leave) => {
     // A running save goes on without the screen, and the draft is kept until it has succeeded.
     if (!composer.hasPost() || composer.store.getState().task === 'saving') return false;
@@ -196,7 +200,7 @@ function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
     };
     const message = composer.isUntouched()
       ? 'Новость не сохранена — введённое будет потеряно. Выйти?'
-      : 'Пост не сохранён, но останется черновиком: он откроется кнопкой «+». Выйти?';
+      : `Пост не сохранён, но останется черновиком: он откроется кнопкой «+» в ${garage}. Выйти?`;
     return askToDiscard(giveUp, { message });
   }, onBack);
 }
