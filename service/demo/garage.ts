@@ -136,7 +136,8 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       bot_advertiser_incomplete: true,
     },
     {
-      post_text: 'Закат дня — в истории',
+      post_text:
+        'Закат дня — в истории 🌅\n\nСнимал Артём Никитин: сорок минут ждал, пока уйдёт облако, и оно ушло.\n\nПрисылайте свои закаты в сообщения, лучший покажем завтра.',
       post_attachments: [photo('sea', 2)],
       target_group: String(TOWN),
       status: 'scheduled',

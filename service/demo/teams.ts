@@ -9,6 +9,7 @@ import {
 } from '../team/workspaces';
 import type { Account, World } from '../world';
 import { COAST, KITCHEN, RECIPES, TOWN } from './communities';
+import { hoursBefore } from './daytime';
 import { onDay, photo } from './garage';
 
 const DAY = 24 * 60 * 60 * 1000;
@@ -54,7 +55,7 @@ const recipePosts = () => [
     scheduled_at: onDay(3, 12),
     is_ad: true,
   },
-  { post_text: 'Что варить, когда лень варить?' },
+  { post_text: 'Что варить, когда лень варить?', created_at: hoursBefore(6 * 24) },
   {
     post_text: 'Шарлотка без весов: стакан, ещё стакан и яблоки',
     post_attachments: [photo('pie', 2)],
@@ -64,6 +65,7 @@ const recipePosts = () => [
   {
     post_text: 'Хлеб на закваске: пять дней до первого каравая',
     post_attachments: [photo('pie', 5)],
+    created_at: hoursBefore(1.2 * 24),
   },
 ];
 
@@ -92,22 +94,38 @@ export function demoTeams(world: World, account: Account, editor: Account, host:
     [KITCHEN, 'Тёплая кухня'],
     [TOWN, 'Город у моря'],
   ]);
-  const [kitchen] = own.communities;
-  record(own, account, 'workspace.created');
+  const [kitchen, town] = own.communities;
+  const at = (days: number) => ({ created_at: hoursBefore(days * 24) });
+  record(own, account, 'workspace.created', at(40));
   for (const community of own.communities) {
-    record(own, account, 'community.connected', { community });
+    record(own, account, 'community.connected', { community, ...at(39.9) });
   }
   if (kitchen) own.members.push(newMembership(editor, 'editor', [kitchen.id]));
-  record(own, account, 'invitation.created', { object_label: editor.email });
-  record(own, editor, 'invitation.accepted');
+  record(own, account, 'invitation.created', { object_label: editor.email, ...at(39.8) });
+  record(own, editor, 'invitation.accepted', at(39.5));
+  for (const days of [31.2, 24.7, 17.4, 9.1, 4.5]) {
+    record(own, editor, 'content.create', { community: kitchen, ...at(days) });
+    record(own, editor, 'content.update', { community: kitchen, ...at(days - 0.1) });
+    record(own, account, 'content.publish_requested', { community: kitchen, ...at(days - 0.6) });
+  }
+  record(own, account, 'content.create', { community: town, ...at(1.3) });
   invite(own, 'irina@example.com');
   record(own, account, 'invitation.created', { object_label: 'irina@example.com' });
 
   const recipes = newTeam(host, 'Рецепты', [[RECIPES, 'Рецепты без спешки']]);
   const [shared] = recipes.communities;
   if (shared) recipes.members.push(newMembership(account, 'editor', [shared.id]));
-  record(recipes, host, 'invitation.created', { object_label: account.email });
-  record(recipes, account, 'invitation.accepted');
+  record(recipes, host, 'invitation.created', { object_label: account.email, ...at(20) });
+  record(recipes, account, 'invitation.accepted', at(19.6));
+  for (const [days, actor] of [
+    [12, host],
+    [6, account],
+    [2.5, host],
+    [1.2, account],
+  ] as const) {
+    record(recipes, actor, 'content.create', { community: shared, ...at(days) });
+  }
+  record(recipes, host, 'content.publish_requested', { community: shared, ...at(1) });
   // The owner's posts and the account's own, the oldest first.
   for (const post of recipePosts()) addItem(host, { ...post, target_group: String(RECIPES) });
 

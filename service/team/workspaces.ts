@@ -91,7 +91,12 @@ export function record(
   workspace: Workspace,
   actor: Account,
   action: string,
-  about: { community?: TeamCommunity; object_id?: string; object_label?: string } = {},
+  about: {
+    community?: TeamCommunity;
+    object_id?: string;
+    object_label?: string;
+    created_at?: string;
+  } = {},
 ) {
   workspace.audit.unshift({
     id: generateUuidv7(),
@@ -104,7 +109,7 @@ export function record(
     object_label: about.object_label ?? null,
     action,
     result: 'ok',
-    created_at: utcNow(),
+    created_at: about.created_at ?? utcNow(),
     request_id: null,
   });
 }

@@ -195,8 +195,12 @@ const REPLIES = [
 
 const DAYS_FOR_EACH_TEXT_ONCE = 25;
 
-/** Older posts of a community: each of its texts within the last month, then ever fewer. */
-export function archive(community: keyof typeof SUBJECTS, count: number): WallEntry[] {
+/** Posts of a community up to some days ago: each of its texts within the last month, then ever fewer. */
+export function archive(
+  community: keyof typeof SUBJECTS,
+  count: number,
+  newestDays = 4.5,
+): WallEntry[] {
   const texts = Object.entries(SUBJECTS[community] ?? {}).flatMap(([scene, lines]) =>
     lines.map((text, index) => ({ scene, text, order: (index + 0.5) / lines.length })),
   );
@@ -207,7 +211,7 @@ export function archive(community: keyof typeof SUBJECTS, count: number): WallEn
     const { scene, text } = texts[index % texts.length] as (typeof texts)[0];
     const days =
       index < texts.length
-        ? 4.5 + (index * DAYS_FOR_EACH_TEXT_ONCE) / texts.length
+        ? newestDays + (index * DAYS_FOR_EACH_TEXT_ONCE) / texts.length
         : 30 + (index - texts.length + 1) ** 2 / 8;
     const photos = scene === 'none' ? 0 : Math.ceil(between(0, 3));
     return {

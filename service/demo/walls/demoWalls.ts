@@ -14,8 +14,8 @@ const WALLS: [owner: number, entries: WallEntry[]][] = [
   [-TOWN, [...town, ...archive('town', 140)]],
   [-SHELTER, [...shelter, ...archive('shelter', 20)]],
   [FIRST_PERSON + 5, photographer],
-  [-COAST, archive('coast', 60)],
-  [-RECIPES, archive('recipes', 60)],
+  [-COAST, archive('coast', 60, 0.2)],
+  [-RECIPES, archive('recipes', 60, 0.3)],
 ];
 
 export function demoWalls() {
