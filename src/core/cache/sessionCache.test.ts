@@ -123,7 +123,7 @@ test('of long notes the copy holds the first ones, and the rest is fetched after
 
 test('a pause that a badge has caused is told to whoever waits for a screen', () => {
   const told: string[] = [];
-  const stop = onToast(({ message }) => told.push(message));
+  onToast(({ message }) => told.push(message));
   recordRateLimit('40');
   expect(told).toEqual([]);
 
@@ -137,7 +137,6 @@ test('a pause that a badge has caused is told to whoever waits for a screen', ()
   recordRateLimit('40');
   expect(told).toEqual(['Слишком много действий подряд, подождите 40 с']);
   leave();
-  stop();
   resetRateLimit();
 });
 
