@@ -141,13 +141,23 @@ test('an answer that VK took without a word is not sent again, nor replaced by a
 
 test('who allows no messages is told of, and the text stays, also after the app has ended', async ({
   page,
+  account,
 }) => {
   await openChat(page, { name: 'Тимур Каримов' });
   await send(page, 'Всё-таки спасибо');
-  await expect(page.getByText(/^Не отправлено\. .*не разреш/)).toBeVisible();
+  const refusal = page.getByText(/^Не отправлено\. .*не разреш/);
+  await expect(refusal).toBeVisible();
   await isKept(page, 'Всё-таки спасибо');
   await openChat(page, { name: 'Тимур Каримов' });
   await expect(field(page)).toHaveValue('Всё-таки спасибо');
+
+  await button(page, 'Повторить').click();
+  await expect.poll(() => account.vkLog('messages.send')).toHaveLength(2);
+  const [first, again] = await account.vkLog('messages.send');
+  expect(again).toEqual(first);
+  await expect(refusal).toBeVisible();
+  await field(page).fill('');
+  await expect(refusal).toHaveCount(0);
 });
 
 test('nothing is read by looking while chats are to stay unread, be they opened from the list or a notification', async ({

@@ -24,6 +24,8 @@ export type MessageDraft<Target> = {
   isSending?: boolean;
   /** Sent without a reply: they may have arrived. */
   unconfirmed?: SentMessage<Target>[];
+  /** Sent and refused: a retry has the same `guid`. */
+  refused?: SentMessage<Target>[];
   /** Why the last attempt to send it failed. */
   problem?: string;
 };
@@ -66,8 +68,12 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
   return {
     useDraft: (chat: string): Draft => useDrafts((all) => all[chat] ?? NONE),
     read,
-    change: (chat: string, change: Partial<Draft>) =>
-      useDrafts.setState({ [chat]: { ...read(chat), ...change } }),
+    change(chat: string, change: Partial<Draft>) {
+      const draft = { ...read(chat), ...change };
+      // What went wrong with a message concerns nobody once its text is deleted.
+      const failure = draft.text.trim() ? {} : { problem: undefined, refused: undefined };
+      useDrafts.setState({ [chat]: { ...draft, ...failure } });
+    },
     drop: (chat: string) => useDrafts.setState({ [chat]: undefined }),
     /** Stores the drafts now. */
     flush,

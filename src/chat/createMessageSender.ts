@@ -52,7 +52,7 @@ export function createMessageSender<Target extends object>(
 
   function finish(chat: string, { onArrived }: Transport, sent: Sent) {
     if (drafts.read(chat).text.trim() === sent.message) drafts.drop(chat);
-    else drafts.change(chat, { isSending: false, unconfirmed: undefined });
+    else drafts.change(chat, { isSending: false, unconfirmed: undefined, refused: undefined });
     onArrived(sent);
     if (texts.arrived) toast.success(texts.arrived);
   }
@@ -75,12 +75,15 @@ export function createMessageSender<Target extends object>(
 
     /** `usual` is the target of a draft that names none. */
     async send(chat: string, transport: Transport, usual?: Target) {
-      const { text, target = usual, isSending, unconfirmed = [] } = drafts.read(chat);
+      const draft = drafts.read(chat);
+      const { text, target = usual, isSending, unconfirmed = [], refused = [] } = draft;
       const message = text.trim();
       if (!message || !target || isSending) return;
       const session = captureAccountSession();
-      const repeated = unconfirmed.find((sent) => isRepeat(sent, target, message));
-      const sent: Sent = repeated ?? { ...target, message, guid: newGuid() };
+      const isThis = (sent: Sent) => isRepeat(sent, target, message);
+      const repeated = unconfirmed.find(isThis);
+      const sent: Sent = repeated ??
+        refused.find(isThis) ?? { ...target, message, guid: newGuid() };
       const others = unconfirmed.filter((each) => each !== repeated);
       drafts.change(chat, { isSending: true, problem: undefined });
 
@@ -115,6 +118,9 @@ export function createMessageSender<Target extends object>(
         if (!isAccountSessionCurrent(session)) return;
         // After a gateway's timeout a message that is missing now can still arrive, so it stays unconfirmed.
         if (!isOut || wasRefused(error)) left = unconfirmed;
+        if (isOut && wasRefused(error) && !refused.includes(sent)) {
+          drafts.change(chat, { refused: [...refused, sent] });
+        }
         drafts.change(chat, { isSending: false, unconfirmed: left });
         if (isCancel(error)) return;
         const isUnknown = !wasRefused(error) && !isMissing && (isOut || unconfirmed.length > 0);

@@ -166,7 +166,9 @@ function VideoPreview({ address, duration }: { address: string | undefined; dura
           style={StyleSheet.absoluteFill}
         />
       )}
-      <Play size={20} color="#FFFFFF" fill="#FFFFFF" />
+      <View style={styles.play}>
+        <Play size={20} color="#FFFFFF" fill="#FFFFFF" />
+      </View>
       {duration > 0 && <PictureLabel text={formatDuration(duration)} />}
     </View>
   );
@@ -176,12 +178,11 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   photos: { flexDirection: 'row', gap: 2, marginBottom: 2 },
   cell: { flex: 1, aspectRatio: 1 },
-  video: {
-    width: 112,
-    height: 64,
-    borderRadius: Radius.sm,
-    overflow: 'hidden',
+  video: { width: 112, height: 64, borderRadius: Radius.sm, overflow: 'hidden' },
+  play: {
+    ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
+    backgroundColor: 'rgba(0,0,0,0.3)',
   },
 });
