@@ -43,7 +43,7 @@ export function SearchResultCard({ post, ...presses }: Props) {
         title={name}
         subtitle={
           <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-            {formatDate(post.date, 'ago')}
+            {formatDate(post.date, 'ago') || post.date}
           </AppText>
         }
         onPress={() => presses.onOpenOwner(post)}

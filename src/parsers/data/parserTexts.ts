@@ -11,7 +11,7 @@ const STATUSES: Record<string, string | undefined> = {
 export const parserStatusLabel = (status: string) => STATUSES[status];
 
 export const isTelegramAddress = (address: string) =>
-  /(?:t\.me|telegram\.me)\//.test(address.toLowerCase());
+  /\b(?:t|telegram)\.me\//.test(address.toLowerCase());
 
 /** Says which kind of source an address is taken for. */
 export function parserUrlHint(text: string): string | undefined {

@@ -33,7 +33,7 @@ export function AppAvatar({ name, photo, size = 36 }: Props) {
         allowFontScaling={false}
         style={{ color: ink, fontSize: size * 0.42 }}
       >
-        {(Array.from(name.trim())[0] ?? '').toUpperCase()}
+        {(Array.from(name.trim())[0] ?? '?').toUpperCase()}
       </AppText>
     </View>
   );
