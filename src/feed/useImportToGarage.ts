@@ -6,7 +6,7 @@ import { quoteName } from '@/core/community/communityNames';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { refetchNewPosts } from '@/garage/data/garageList';
 import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
 import { hasLostTargets } from '@/parsers/data/parserTargets';
 import type { Parser } from '@/records/parsers';
@@ -44,7 +44,7 @@ export function useImportToGarage() {
     try {
       if (!(await save())) return;
       markFirstPostDoneFromCache(client);
-      void client.invalidateQueries({ queryKey: GARAGE_KEY });
+      refetchNewPosts(client);
       const done = parser ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const groupId = groups.length > 1 && (await findImportedGroupId(post));
       // The garage shows only the active community. If the post was saved for another one, the toast

@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { restoreDeletedComments } from '@/comments/deletion/deletedComments';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
+import { cutLongList } from '@/core/cache/persistedQueries';
 import { findCommunity } from '@/core/community/communityIds';
 import {
   accountStorageKey,
@@ -25,7 +26,7 @@ const feedKey = (groupId: string | null, days: number) =>
 /** `feedGroupId` is its community as the settings name it; `group_id` can be the number of one with a short name. */
 export type FeedComment = WallCommentRecord & { feedGroupId: string | null };
 
-/** The last loaded list, stored on the device with its time so that it counts as stale. */
+/** The first comments of the last loaded list, stored on the device with its time so that they count as stale. */
 type CachedFeed = { loadedAt: number; comments: FeedComment[] };
 
 const getCacheKey = (groupId: string | null, days: number) =>
@@ -47,7 +48,7 @@ async function fetchFeed(groupId: string | null, days: number): Promise<FeedComm
   const { data } = await api.get('/vk/wall-comments', { params });
   const comments = validateListReply(data, createReader(groupId));
   assertAccountSession(session);
-  const cached: CachedFeed = { loadedAt: Date.now(), comments };
+  const cached: CachedFeed = { loadedAt: Date.now(), comments: cutLongList(comments) };
   // A failure is harmless: the next start then has nothing to show until the list is loaded.
   setDeviceItem(getCacheKey(groupId, days), JSON.stringify(cached)).catch(() => {});
   return comments;

@@ -6,7 +6,7 @@ import { toast } from '@/core/toast';
 import { replaceDraft } from '@/drafts/draftStore';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
-import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { refetchNewPosts } from '@/garage/data/garageList';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { fireExpandGarageSection } from '@/navigation/navigationEvents';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -130,8 +130,7 @@ export function createOutcomeHandler(
       toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
       return isRefused ? { item, days: draft.scheduleText } : { item };
     } finally {
-      for (const queryKey of [GARAGE_KEY, ['posts']])
-        void host().cache.invalidateQueries({ queryKey });
+      refetchNewPosts(host().cache);
     }
   }
 

@@ -19,6 +19,16 @@ export function shouldPersistQuery({ queryKey, state }: Pick<Query, 'queryKey' |
 /** Letters of one list. */
 const LIST_ROOM = 100_000;
 
+/** The first records of a list that is stored on the device: Android can't read back a value of more than 2 MB. */
+export function cutLongList<T>(items: T[]): T[] {
+  let room = LIST_ROOM;
+  const end = items.findIndex((item) => {
+    room -= JSON.stringify(item).length;
+    return room < 0;
+  });
+  return end < 0 ? items : items.slice(0, end);
+}
+
 /**
  * Shortens lists with long texts, such as notes, to their first records: every start decrypts the persisted cache
  * before it draws anything. The rest is fetched when the list is shown.
@@ -27,13 +37,9 @@ export function cutLongLists(client: PersistedClient): PersistedClient {
   const queries = client.clientState.queries.map((query) => {
     const items = (query.state.data as { items?: unknown } | undefined)?.items;
     if (!Array.isArray(items)) return query;
-    let room = LIST_ROOM;
-    const end = items.findIndex((item) => {
-      room -= JSON.stringify(item).length;
-      return room < 0;
-    });
-    if (end < 0) return query;
-    const data = { ...(query.state.data as object), items: items.slice(0, end) };
+    const first = cutLongList(items);
+    if (first.length === items.length) return query;
+    const data = { ...(query.state.data as object), items: first };
     return { ...query, state: { ...query.state, data, isInvalidated: true } };
   });
   return { ...client, clientState: { ...client.clientState, queries } };

@@ -6,10 +6,10 @@ import {
 } from '@tanstack/react-query';
 import { CanceledError } from 'axios';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
-import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
+import { LIST_FRESH_MS, refetchNewest } from '@/core/cache/listFreshness';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GarageApi, GaragePage } from './api/GarageApi';
-import { type GarageScope, garageKey } from './scope/garageScope';
+import { GARAGE_KEY, type GarageScope, garageKey } from './scope/garageScope';
 
 /**
  * `rest`: how many posts follow the page. Unlike an offset it stays true when loaded posts are deleted, and unlike the
@@ -60,6 +60,13 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
     getNextPageParam: garageNextPage,
     staleTime: LIST_FRESH_MS,
   });
+
+/** Called after a post was made, whose place is at the top of its garage. */
+export function refetchNewPosts(client: QueryClient): void {
+  for (const { queryKey } of client.getQueryCache().findAll({ queryKey: GARAGE_KEY })) {
+    refetchNewest(client, queryKey, { cancelRefetch: true });
+  }
+}
 
 /** Resolves once a running refetch has shown its first page, or has failed. */
 export const waitForFirstPage = (client: QueryClient, scope: GarageScope): Promise<void> =>

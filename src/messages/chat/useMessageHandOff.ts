@@ -8,7 +8,7 @@ import { quoteName } from '@/core/community/communityNames';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
-import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
+import { refetchNewPosts } from '@/garage/data/garageList';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/posts/garage';
 import type { VkMessage } from '@/records/vk/vk';
@@ -49,7 +49,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
             item.source_url === body.source_url && (item.post_text ?? '') === body.text,
           send: () => withActiveGroupSynced(send),
         });
-        void client.invalidateQueries({ queryKey: GARAGE_KEY });
+        refetchNewPosts(client);
         // The service takes the active community, which may be another one than has got the message.
         const isElsewhere =
           target_group && !findCommunity([{ group_id: target_group }], inbox.groupId);

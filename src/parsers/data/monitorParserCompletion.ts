@@ -3,7 +3,7 @@ import { pollUntil } from '@/core/api/pollUntil';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
 import { changeItem } from '@/core/cache/listChanges';
 import { logError } from '@/core/errors/localLog';
-import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
+import { refetchNewPosts } from '@/garage/data/garageList';
 import type { Parser } from '@/records/parsers';
 import { loadParsers, parsersKey } from './parserRecords';
 
@@ -12,9 +12,6 @@ const FOR_MS = 5 * 60_000;
 
 /** Ids of the parsers that are being polled, for the query client of each account session. */
 const watched = new WeakMap<QueryClient, Set<string>>();
-
-export const refreshParserGarage = (client: QueryClient) =>
-  client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE), exact: true });
 
 const ENDED: readonly string[] = ['success', 'failed', 'skipped'];
 
@@ -47,7 +44,7 @@ export function monitorParserCompletion(
         parsersKey,
         (all) => all && changeItem<Parser>(id, parser)(all),
       );
-      return refreshParserGarage(client);
+      refetchNewPosts(client);
     })
     // The account has changed, or the list of parsers can't be loaded, which its screens show.
     .catch((error: Error) => logError(`A parser's run is no longer watched: ${error.message}`))

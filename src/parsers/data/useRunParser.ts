@@ -9,12 +9,13 @@ import { humanizeVkError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
+import { refetchNewPosts } from '@/garage/data/garageList';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserRunResult } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
 import { serviceNow } from '@/records/serviceClock';
 import { pluralForm, pluralize } from '@/ui/format/formatNumber';
-import { monitorParserCompletion, refreshParserGarage } from './monitorParserCompletion';
+import { monitorParserCompletion } from './monitorParserCompletion';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 import { parserStatusLabel } from './parserTexts';
 
@@ -139,7 +140,7 @@ export function useRunParser() {
           monitorParserCompletion(client, id, before);
         throw error;
       } finally {
-        void refreshParserGarage(client);
+        refetchNewPosts(client);
       }
     },
     onError: (error) => tellError(error),

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import type { Post, PostCreate } from '@/records/posts/posts';
-import { GARAGE_KEY } from '../scope/garageScope';
+import { refetchNewPosts } from '../garageList';
 import { markFirstPostDoneFromCache } from './firstPost';
 import { publishPost } from './publishPost';
 
@@ -16,7 +16,7 @@ export function useCreatePost(
       if (!post.publish_errors?.length) markFirstPostDoneFromCache(client);
     },
     onSettled: () => {
-      void client.invalidateQueries({ queryKey: GARAGE_KEY });
+      refetchNewPosts(client);
       refetchWalls(client);
     },
   });
