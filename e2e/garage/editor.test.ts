@@ -426,4 +426,17 @@ test.describe('a post with a poll', () => {
     await expect(textField(page)).toBeHidden();
     expect(await stored(account)).toMatchObject({ post_text: 'Афиша кухни' });
   });
+
+  test('does not take it along when it is taken off, but not saved yet', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await button(page, 'Удалить вложение 2').click();
+    await answer(page, 'Удалить');
+    await button(page, 'Группа публикации: Город у моря. Сменить группу').click();
+    await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
+    const expected = { target_group: String(KITCHEN), post_attachments: [{ type: 'photo' }] };
+    await expect.poll(() => stored(account)).toMatchObject(expected);
+  });
 });

@@ -32,7 +32,10 @@ async function moveToGroup(session: EditSession, groupId: string): Promise<void>
   const { draft, isSaving, isUploading } = session.store.getState();
   if (isSaving || isUploading) return;
   const { kept, removed } = stripGroupBoundAttachments(draft.store.getState().attachments);
-  const attachments = removed.length > 0 ? { attachments: kept } : {};
+  // The stored post can still have one that is taken off here, but not saved yet.
+  const isStored =
+    stripGroupBoundAttachments(session.getItem().post_attachments).removed.length > 0;
+  const attachments = removed.length > 0 || isStored ? { attachments: kept } : {};
   session.store.setState({ isSaving: true });
   const moved = await session.changeWithoutRetry({ target_group: groupId, ...attachments });
   session.store.setState({ isSaving: false });

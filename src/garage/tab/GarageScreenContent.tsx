@@ -23,6 +23,7 @@ import {
   NO_SELECTION,
   useGarageTab,
   useGarageTabStore,
+  withSectionExpanded,
 } from './garageTabState';
 import { GarageLayers } from './overlays/GarageLayers';
 import { useLeaveEditors } from './overlays/useLeaveEditors';
@@ -66,8 +67,8 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   useEffect(
     () =>
       onExpandGarageSection((section) =>
-        tab.setState(({ collapsedSections }) => ({
-          collapsedSections: new Set([...collapsedSections].filter((id) => id !== section)),
+        tab.setState((now) => ({
+          ...withSectionExpanded(now, section),
           ...(section === 'suggested' && SHOW_SUGGESTIONS),
         })),
       ),

@@ -128,6 +128,15 @@ export const withSectionToggled = (tab: GarageTabState, id: GarageSectionId) => 
   ),
 });
 
+/** Shows the posts of a section, also if the user has collapsed it during a search. */
+export const withSectionExpanded = (tab: GarageTabState, id: string) => ({
+  collapsedSections: without(tab.collapsedSections, id),
+  collapsedInSearch: without(tab.collapsedInSearch, id),
+});
+
+const without = <T extends string>(set: ReadonlySet<T>, member: string): ReadonlySet<T> =>
+  new Set([...set].filter((each) => each !== member));
+
 /** A copy of the set with the member added, or removed if it was there. */
 export function toggled<T>(set: ReadonlySet<T>, member: T): ReadonlySet<T> {
   const next = new Set(set);

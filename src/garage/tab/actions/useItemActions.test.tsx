@@ -17,7 +17,7 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
-import { GarageTabProvider } from '../garageTabState';
+import { GarageTabProvider, getCollapsedSections, useGarageTabStore } from '../garageTabState';
 import { useGarageRights } from './useGarageRights';
 import { useItemActions } from './useItemActions';
 
@@ -99,4 +99,23 @@ test('a post is not sent to another community than the question has named', asyn
 
   result.current.onSendNow(id, false);
   expect(alert.mock.lastCall?.[1]).toContain('Тёплая кухня');
+});
+
+test('a post that gets a time during a search stays in sight, also if its new section was collapsed', async () => {
+  const garage = [{ post_text: 'Афиша' }];
+  await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
+  const { result } = await renderSignedIn(
+    () => {
+      const { data: items = [], dataUpdatedAt } = useGarageList();
+      const rights = useGarageRights(items, useGarageEnv(), dataUpdatedAt);
+      const tab = useGarageTabStore();
+      return { items, tab, ...useItemActions(rights, jest.fn(), jest.fn()) };
+    },
+    ({ children }) => <GarageTabProvider>{children}</GarageTabProvider>,
+  );
+  await waitFor(() => expect(result.current.items).toHaveLength(1));
+  const { items, tab, onUpdate } = result.current;
+  tab.setState({ searchQuery: 'афиша', collapsedInSearch: new Set(['timer']) });
+  onUpdate(items[0]?.id ?? '', { scheduled_at: '2030-01-01T09:00:00.000Z', status: 'scheduled' });
+  expect(getCollapsedSections(tab.getState()).has('timer')).toBe(false);
 });

@@ -15,7 +15,7 @@ import { ENDS_BEFORE_START_TEXT } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { useConfirm } from '@/ui/useConfirm';
-import { NO_SELECTION, toggled, useGarageTabStore } from '../garageTabState';
+import { NO_SELECTION, toggled, useGarageTabStore, withSectionExpanded } from '../garageTabState';
 import type { useGarageRights } from './useGarageRights';
 
 /** Sends, deletes, reschedules and selects posts. Rights are checked again after each question. */
@@ -116,11 +116,7 @@ export function useItemActions(
       };
       scrollToItem();
       if (isTimed) {
-        tab.setState(({ collapsedSections }) => {
-          const collapsed = new Set(collapsedSections);
-          collapsed.delete(patch.scheduled_at ? 'timer' : 'pending');
-          return { collapsedSections: collapsed };
-        });
+        tab.setState((now) => withSectionExpanded(now, patch.scheduled_at ? 'timer' : 'pending'));
       }
       // A failed change is rolled back, which moves the post to its old section.
       update({ id, patch }, { onError: scrollToItem });
