@@ -24,7 +24,7 @@ export function demoLife(world: World, account: Account) {
       group: KITCHEN,
       person: 2,
       post: findNewest(KITCHEN).id,
-      text: 'Сделала вчера, съели за пять минут 😋',
+      text: 'Уже варю, пахнет на весь подъезд 😋',
     }),
   );
   later(account, 130, () =>

@@ -5,7 +5,7 @@ import { daytime } from '../daytime';
 import { FIRST_PERSON } from '../people';
 import { archive, type WallEntry } from './archive';
 import { kitchen } from './kitchen';
-import { photographer } from './photographer';
+import { people } from './people';
 import { shelter } from './shelter';
 import { town } from './town';
 
@@ -13,7 +13,7 @@ const WALLS: [owner: number, entries: WallEntry[]][] = [
   [-KITCHEN, [...kitchen, ...archive('kitchen', 40)]],
   [-TOWN, [...town, ...archive('town', 140)]],
   [-SHELTER, [...shelter, ...archive('shelter', 20)]],
-  [FIRST_PERSON + 5, photographer],
+  ...people,
   [-COAST, archive('coast', 60, 0.2)],
   [-RECIPES, archive('recipes', 60, 0.3)],
 ];
