@@ -32,7 +32,7 @@ export function ChatBubble({ isOwn, style, children }: Props) {
 const styles = StyleSheet.create({
   bubble: {
     maxWidth: '80%',
-    marginHorizontal: Spacing.md,
+    marginHorizontal: Spacing.lg,
     marginVertical: 3,
     paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.sm,

@@ -98,7 +98,7 @@ export function ChatInput({
 const styles = StyleSheet.create({
   bar: {
     paddingTop: Spacing.sm,
-    paddingHorizontal: Spacing.md,
+    paddingHorizontal: Spacing.lg,
     gap: Spacing.xs,
     borderTopWidth: StyleSheet.hairlineWidth,
   },

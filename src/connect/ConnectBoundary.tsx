@@ -27,10 +27,10 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
 
   const card = (
     <View style={styles.card}>
-      <AppText variant="title" accessibilityRole="header" style={styles.title}>
+      <AppText variant="title" accessibilityRole="header" centred>
         {copy.title}
       </AppText>
-      <AppText variant="row" tone="sub" style={styles.line}>
+      <AppText variant="row" tone="sub" centred>
         {copy.line}
       </AppText>
       <AppButton title={copy.button} onPress={() => openOverlay('setup', { step })} />
@@ -57,6 +57,4 @@ export function ConnectBoundary({ children, title = '', onBack }: Props) {
 const styles = StyleSheet.create({
   centred: { flexGrow: 1, justifyContent: 'center' },
   card: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.xl },
-  title: { textAlign: 'center' },
-  line: { textAlign: 'center' },
 });

@@ -95,7 +95,7 @@ export function StepLayout({
           </View>
         </View>
         {hint && (
-          <AppText variant="note" tone="sub" style={styles.hint}>
+          <AppText variant="note" tone="sub" centred>
             {hint}
           </AppText>
         )}
@@ -127,5 +127,4 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   buttons: { flexDirection: 'row', gap: Spacing.sm },
-  hint: { textAlign: 'center' },
 });

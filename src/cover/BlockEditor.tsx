@@ -75,7 +75,7 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
           {total > 1 && (
             <IconButton
               icon={Trash2}
-              tone="err"
+              tone="sub"
               label={`${name}: удалить`}
               style={styles.bin}
               onPress={() => setBlocks((blocks) => removeEntry(blocks, index))}

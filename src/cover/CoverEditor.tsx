@@ -150,7 +150,7 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   column: { gap: Spacing.md, padding: Layout.horizontalPadding, paddingTop: Spacing.xs },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: Spacing.sm, rowGap: Spacing.md },
   // With large letters each has a line of its own.
   button: { flexGrow: 1 },
 });

@@ -174,7 +174,7 @@ function Placement({
         )}
         <IconButton
           icon={Trash2}
-          tone="err"
+          tone="sub"
           label="Удалить стикер"
           onPress={onRemove}
           style={styles.bin}

@@ -52,7 +52,7 @@ export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen
         <RefreshProblem text="Загрузилась не вся справка" onRetry={onRetry} />
       )}
       {results.length === 0 && !isPartial && (
-        <AppText weight="medium" tone="sub" style={styles.nothing}>
+        <AppText weight="medium" tone="sub" centred style={styles.nothing}>
           Ничего не найдено
         </AppText>
       )}
@@ -64,5 +64,5 @@ const styles = StyleSheet.create({
   list: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.xxxl, gap: Spacing.sm },
   card: { padding: Spacing.lg, borderRadius: Radius.card, gap: Spacing.xs },
   snippet: { lineHeight: 18 },
-  nothing: { paddingTop: Spacing.xxxl, textAlign: 'center' },
+  nothing: { paddingTop: Spacing.xxxl },
 });

@@ -104,7 +104,7 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
       }
       footer={footer}
     >
-      <AppText tone="sub" aria-live="polite" style={styles.hint}>
+      <AppText tone="sub" aria-live="polite" centred style={styles.hint}>
         Если такой аккаунт есть, код придёт на почту в течение минуты. Проверьте папку «Спам»
       </AppText>
       <TextLink question={email.trim()} title="Изменить" onPress={changeEmail} />
@@ -136,5 +136,5 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  hint: { lineHeight: 20, textAlign: 'center' },
+  hint: { lineHeight: 20 },
 });

@@ -42,18 +42,24 @@ export function SignInLayout({ title, note, children, error, actions, footer }: 
               <ProductLogo />
             </View>
             {title && (
-              <AppText variant="title" accessibilityRole="header" style={styles.title}>
+              <AppText variant="title" accessibilityRole="header" centred style={styles.title}>
                 {title}
               </AppText>
             )}
             {note && (
-              <AppText tone="sub" style={styles.note}>
+              <AppText tone="sub" centred style={styles.note}>
                 {note}
               </AppText>
             )}
             {children}
             {error && (
-              <AppText tone="err" accessibilityRole="alert" aria-live="polite" style={styles.error}>
+              <AppText
+                tone="err"
+                accessibilityRole="alert"
+                aria-live="polite"
+                centred
+                style={styles.error}
+              >
                 {error}
               </AppText>
             )}
@@ -77,9 +83,9 @@ const styles = StyleSheet.create({
   },
   form: { flexGrow: 1, justifyContent: 'center', gap: Spacing.md },
   logo: { marginBottom: Spacing.xxl },
-  title: { textAlign: 'center', marginBottom: Spacing.xs },
-  note: { lineHeight: 20, textAlign: 'center', marginBottom: Spacing.xs },
-  error: { lineHeight: 20, textAlign: 'center' },
+  title: { marginBottom: Spacing.xs },
+  note: { lineHeight: 20, marginBottom: Spacing.xs },
+  error: { lineHeight: 20 },
   actions: { marginTop: Spacing.xs, gap: Spacing.sm },
   footer: { paddingTop: Spacing.lg },
 });

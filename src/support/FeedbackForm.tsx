@@ -26,7 +26,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
   if (form.isSent) {
     return (
       <View style={styles.thanks}>
-        <AppText variant="row" tone="ok" aria-live="polite" style={styles.thanksText}>
+        <AppText variant="row" tone="ok" aria-live="polite" centred style={styles.thanksText}>
           Спасибо, сообщение ушло. Ответим на e-mail вашего аккаунта.
         </AppText>
         <AppLink title="Отправить ещё" onPress={form.writeMore} style={styles.more} />
@@ -112,5 +112,5 @@ const styles = StyleSheet.create({
   },
   more: { alignSelf: 'center' },
   thanks: { alignItems: 'center', gap: Spacing.lg, paddingVertical: Spacing.xl },
-  thanksText: { lineHeight: 22, textAlign: 'center' },
+  thanksText: { lineHeight: 22 },
 });

@@ -135,7 +135,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         count={
           searched && feed.data
             ? `найдено: ${found.length}`
-            : comments.length > 0 && `${comments.length} шт.`
+            : comments.length > 0 && `${comments.length}\u00A0шт.`
         }
         loadedAt={feed.data && feed.dataUpdatedAt}
         isLoading={feed.isFetching}

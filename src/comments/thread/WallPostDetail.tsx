@@ -174,7 +174,7 @@ export function WallPostDetail<T extends WallPost>({
         />
       </View>
       {isClosed && (
-        <AppText tone="sub" style={styles.closed}>
+        <AppText tone="sub" centred style={styles.closed}>
           Комментарии к этому посту закрыты
         </AppText>
       )}
@@ -205,7 +205,7 @@ export function WallPostDetail<T extends WallPost>({
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  closed: { padding: Spacing.lg, textAlign: 'center' },
-  ask: { padding: Spacing.md },
+  closed: { padding: Spacing.lg },
+  ask: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
   heading: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
 });

@@ -27,10 +27,10 @@ export function StepDone({ onStart }: { onStart: () => void }) {
         <AppText variant="title" accessibilityRole="header">
           Всё готово!
         </AppText>
-        <AppText style={styles.centred}>
+        <AppText centred>
           Настройка завершена. Вы можете изменить любые параметры позже в Настройках.
         </AppText>
-        <AppText variant="note" tone="sub" style={styles.centred}>
+        <AppText variant="note" tone="sub" centred>
           {`Вход ВКонтакте: ${login} · Сообществ: ${groups} · Ключ сообщества: ${groupsWithKey} из ${groups}`}
         </AppText>
       </View>
@@ -43,5 +43,4 @@ const styles = StyleSheet.create({
   page: { flex: 1, paddingHorizontal: Spacing.lg },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.md },
   sign: { fontSize: 64 },
-  centred: { textAlign: 'center' },
 });

@@ -73,4 +73,7 @@ export function BannedTab({ gid }: { gid: string }) {
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 }, head: { padding: Spacing.md } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  head: { paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
+});

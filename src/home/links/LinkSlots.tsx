@@ -43,7 +43,7 @@ function SendArea({ list }: { list: LinkList }) {
     return (
       <View style={styles.area} aria-live="polite">
         <ActivityIndicator size="large" color={ink.accent} />
-        <AppText tone="sub" style={styles.text}>
+        <AppText tone="sub" centred>
           {isWaitingForConnection
             ? 'Связь прервалась. Продолжим сами, как только она появится'
             : `Отправка ${sendingAll}...`}
@@ -66,5 +66,4 @@ function SendArea({ list }: { list: LinkList }) {
 
 const styles = StyleSheet.create({
   area: { gap: Spacing.sm, marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
-  text: { textAlign: 'center' },
 });

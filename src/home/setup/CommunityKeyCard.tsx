@@ -59,7 +59,7 @@ function ActiveCommunity({ community, settings }: ActiveProps) {
           accessibilityLiveRegion="polite"
           style={styles.middle}
         >
-          <AppText variant="heading" numberOfLines={2} style={styles.name}>
+          <AppText variant="heading" numberOfLines={2} centred>
             {name}
           </AppText>
           <AppText variant="note" tone="sub">
@@ -75,6 +75,5 @@ function ActiveCommunity({ community, settings }: ActiveProps) {
 
 const styles = StyleSheet.create({
   card: { paddingVertical: Spacing.sm, paddingHorizontal: Spacing.sm },
-  name: { textAlign: 'center' },
   middle: { flex: 1, alignItems: 'center', gap: 2, paddingVertical: Spacing.xs },
 });

@@ -176,7 +176,7 @@ function Tile({
         )}
         {children}
       </View>
-      <AppText variant="tiny" tone="sub" numberOfLines={2} style={styles.label}>
+      <AppText variant="tiny" tone="sub" numberOfLines={3} style={styles.label}>
         {hyphenate(label)}
       </AppText>
     </AppPress>
@@ -185,10 +185,10 @@ function Tile({
 
 /** Lets a word that is wider than a tile go on in the next line, by a hyphen that shows only there. */
 const hyphenate = (label: string) =>
-  label.replace(/\p{L}{11,}/gu, (word) => {
-    const middle = Math.floor(word.length / 2);
-    return `${word.slice(0, middle)}\u00AD${word.slice(middle)}`;
-  });
+  label.replace(/\p{L}{11,}/gu, (word) => word.replace(SYLLABLE_END, '$&\u00AD'));
+
+/** Before a consonant with its vowel, but neither after the first letter nor before the last two. */
+const SYLLABLE_END = /(?<=\p{L})[аеёиоуыэюяйьъ](?=[бвгджзклмнпрстфхцчшщ][аеёиоуыэюя]\p{L})/giu;
 
 const styles = StyleSheet.create({
   card: { gap: Spacing.sm, paddingVertical: Spacing.md },
@@ -204,6 +204,7 @@ const styles = StyleSheet.create({
   tile: {
     flex: 1,
     minWidth: 0,
+    paddingHorizontal: Spacing.xs / 2,
     alignItems: 'center',
     justifyContent: 'flex-start',
     gap: Spacing.xs,

@@ -51,6 +51,6 @@ export function ChatSearchBar({ inbox, peerId, onClose }: Props) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  field: { marginHorizontal: Spacing.md, marginVertical: Spacing.sm },
+  field: { marginHorizontal: Spacing.lg, marginVertical: Spacing.sm },
   row: { gap: 2, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
 });

@@ -11,7 +11,7 @@ export function MissingKey({ groupId }: { groupId: string }) {
   return (
     <ScrollView keyboardShouldPersistTaps="handled">
       <InboxSwitches groupId={groupId} />
-      <AppText tone="sub" style={styles.text}>
+      <AppText tone="sub" centred style={styles.text}>
         Для Сообщений нужен ключ сообщества. Получить его можно на главном экране (карточка
         «Название сообщества — нет ключа») или в Настройки → Сообщества VK → сообщество → Ключ
         сообщества.
@@ -29,6 +29,6 @@ export function MissingKey({ groupId }: { groupId: string }) {
 }
 
 const styles = StyleSheet.create({
-  text: { margin: Spacing.lg, lineHeight: 20, textAlign: 'center' },
+  text: { margin: Spacing.lg, lineHeight: 20 },
   button: { marginHorizontal: Spacing.lg },
 });

@@ -10,6 +10,7 @@ import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFor
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { ParserCreate } from '@/records/parsers';
+import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -69,32 +70,34 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
       onBack={leave}
       keyboard
       footer={
-        <View style={styles.footer}>
-          {problem && (
-            <View style={[styles.problem, { borderColor: colors.err }]}>
-              <AppText tone="err" accessibilityRole="alert">
-                {problem}
-              </AppText>
-              {problem.includes('Магазин') && (
-                <AppLink
-                  title="Магазин парсеров"
-                  accessibilityLabel="Открыть Магазин парсеров"
-                  onPress={() => {
-                    // What is typed stays on the device for the next time.
-                    onBack();
-                    openOverlay('parser_store');
-                  }}
-                />
-              )}
-            </View>
-          )}
-          <AppButton
-            title="Создать парсер"
-            loading={isSaving}
-            disabled={!isComplete(fields, groupIds)}
-            onPress={() => void submit()}
-          />
-        </View>
+        <BottomActionBar>
+          <View style={styles.footer}>
+            {problem && (
+              <View style={[styles.problem, { borderColor: colors.err }]}>
+                <AppText tone="err" accessibilityRole="alert">
+                  {problem}
+                </AppText>
+                {problem.includes('Магазин') && (
+                  <AppLink
+                    title="Магазин парсеров"
+                    accessibilityLabel="Открыть Магазин парсеров"
+                    onPress={() => {
+                      // What is typed stays on the device for the next time.
+                      onBack();
+                      openOverlay('parser_store');
+                    }}
+                  />
+                )}
+              </View>
+            )}
+            <AppButton
+              title="Создать парсер"
+              loading={isSaving}
+              disabled={!isComplete(fields, groupIds)}
+              onPress={() => void submit()}
+            />
+          </View>
+        </BottomActionBar>
       }
     >
       <NewParserEditor fields={fields} groups={groups} disabled={isSaving} onChange={form.change} />
@@ -113,6 +116,6 @@ const useNewParser = (): NewParserForm | undefined =>
   usePersistedForm('parser', 'new', () => EMPTY_PARSER, options);
 
 const styles = StyleSheet.create({
-  footer: { gap: Spacing.sm, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
+  footer: { flex: 1, gap: Spacing.sm },
   problem: { gap: Spacing.sm, padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
 });

@@ -57,7 +57,12 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.lg,
     paddingHorizontal: Spacing.sm,
   },
-  entry: { minWidth: 70, alignItems: 'center', gap: Spacing.xs },
+  entry: {
+    minWidth: 70,
+    paddingHorizontal: Spacing.xs,
+    alignItems: 'center',
+    gap: Spacing.xs,
+  },
   ring: { padding: 3, borderRadius: Radius.full, borderWidth: 2, borderColor: 'transparent' },
   circle: {
     width: 36,

@@ -92,13 +92,15 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
   return (
     <SettingsSubScreen {...frame} keyboard>
       <SettingsCard>
-        <AppToggle
-          nested
-          title="Бот отвечает в сообщениях"
-          subtitle={isReady && !isTested ? describeState(isOn, cfg) : undefined}
-          value={isOn}
-          onValueChange={(next) => void toggle(groupId, next, cfg)}
-        />
+        <View style={styles.toggle}>
+          <AppToggle
+            nested
+            title="Бот отвечает в сообщениях"
+            subtitle={isReady && !isTested ? describeState(isOn, cfg) : undefined}
+            value={isOn}
+            onValueChange={(next) => void toggle(groupId, next, cfg)}
+          />
+        </View>
         {isTested && (
           <View style={styles.line}>
             <Spinner />
@@ -197,6 +199,8 @@ function describeUnsaved(group: GroupDraft, saved: GroupEntry | undefined): stri
 }
 
 const styles = StyleSheet.create({
+  // The row and the card both have a padding.
+  toggle: { marginVertical: -Spacing.sm },
   preview: { marginHorizontal: Spacing.lg, marginVertical: Spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });

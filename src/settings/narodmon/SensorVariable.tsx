@@ -55,7 +55,7 @@ export function SensorVariable({ variable, onRename }: Props) {
       <IconButton
         icon={Trash}
         label={`Удалить ${token}`}
-        tone="err"
+        tone="sub"
         onPress={() => void confirmAndDelete()}
       />
     </View>

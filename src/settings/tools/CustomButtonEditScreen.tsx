@@ -1,9 +1,12 @@
+import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import type { AICustomButton } from '@/records/settings/settings';
+import { BottomActionBar } from '@/ui/form/BottomActionBar';
+import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LongField } from '@/ui/form/LongField';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
@@ -65,6 +68,16 @@ function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> 
       title={button ? 'Редактировать кнопку' : 'Новая кнопка'}
       onBack={leave}
       keyboard
+      footer={
+        <BottomActionBar>
+          <BottomActionButton
+            icon={Check}
+            label="Сохранить"
+            disabled={!label.trim() || !prompt.trim()}
+            onPress={save}
+          />
+        </BottomActionBar>
+      }
     >
       <View style={styles.fields}>
         <LongField
@@ -86,7 +99,6 @@ function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> 
           onChangeText={(text) => change({ prompt: text })}
           style={styles.prompt}
         />
-        <AppButton title="Сохранить" disabled={!label.trim() || !prompt.trim()} onPress={save} />
         {button && (
           <AppButton
             title="Удалить"

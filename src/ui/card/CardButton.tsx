@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: Spacing.xs + 2,
   },
-  last: { marginLeft: 'auto' },
+  last: { marginLeft: 'auto', justifyContent: 'flex-end' },
   button: {
     minHeight: 40,
     paddingHorizontal: Spacing.xs + 2,

@@ -1,7 +1,8 @@
 import { formatDate } from './formatDate';
 
 const now = new Date('2027-01-15T23:30');
-const shown = (date: string, form: Parameters<typeof formatDate>[1]) => formatDate(date, form, now);
+const shown = (date: string, form: Parameters<typeof formatDate>[1]) =>
+  formatDate(date, form, now).replaceAll('\u00A0', ' ');
 
 test.each([
   ['2027-01-15T00:10', 'moment', 'сегодня в 00:10'],

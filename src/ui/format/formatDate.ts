@@ -13,7 +13,7 @@ type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
  *     'month'     Январь 2027
  *     'ago'       только что · 5 мин. назад · 3 ч. назад · вчера · 2 янв
  *
- * An invalid date gives an empty text.
+ * No-break spaces keep a number in one line with its word. An invalid date gives an empty text.
  */
 export function formatDate(
   value: Date | string | null | undefined,
@@ -29,7 +29,7 @@ export function formatDate(
     case 'day':
       return formatDay(date, now, SHORT_MONTHS);
     case 'moment':
-      return `${formatDay(date, now, SHORT_MONTHS)} в ${time}`;
+      return `${formatDay(date, now, SHORT_MONTHS)} в\u00A0${time}`;
     case 'longDay':
       return formatDay(date, now, MONTHS_OF_DAY);
     case 'month':
@@ -46,16 +46,16 @@ function formatDay(date: Date, now: Date, months: readonly string[]): string {
   const near = NEAR_DAYS[String(daysBetween(now, date))];
   if (near) return near;
   const year = date.getFullYear();
-  const day = `${date.getDate()} ${months[date.getMonth()]}`;
+  const day = `${date.getDate()}\u00A0${months[date.getMonth()]}`;
   return year === now.getFullYear() ? day : `${day} ${year}`;
 }
 
 function formatAgo(date: Date, now: Date): string {
   const minutes = Math.floor((now.getTime() - date.getTime()) / 60_000);
   if (minutes < 1) return 'только что';
-  if (minutes < 60) return `${minutes} мин. назад`;
+  if (minutes < 60) return `${minutes}\u00A0мин. назад`;
   const hours = Math.floor(minutes / 60);
-  return hours < 24 ? `${hours} ч. назад` : formatDay(date, now, SHORT_MONTHS);
+  return hours < 24 ? `${hours}\u00A0ч. назад` : formatDay(date, now, SHORT_MONTHS);
 }
 
 function daysBetween(from: Date, to: Date): number {

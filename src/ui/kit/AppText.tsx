@@ -1,4 +1,5 @@
 import { StyleSheet, Text, type TextProps } from 'react-native';
+import { centredText } from '@/platform/screen/centredText';
 import type { Tone } from '@/ui/colors/ink';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize } from '@/ui/tokens';
@@ -33,21 +34,32 @@ export type AppTextProps = TextProps & {
   variant?: TextVariant;
   tone?: Tone;
   weight?: 'regular' | 'medium' | 'semibold';
+  /** Centres the text in lines of similar length, so that the last one isn't a single word. */
+  centred?: boolean;
 };
 
 /**
  * The component for all texts: `<AppText variant="note" tone="sub">`. A part with another style is a plain `Text`
  * inside it. Never set `fontWeight`: each weight is a font of its own, which `weight` selects.
  */
-export function AppText({ variant = 'body', tone = 'text', weight, style, ...text }: AppTextProps) {
+export function AppText({
+  variant = 'body',
+  tone = 'text',
+  weight,
+  centred,
+  style,
+  ...text
+}: AppTextProps) {
   const { ink } = useAppTheme();
   return (
     <Text
+      textBreakStrategy={centred ? 'balanced' : undefined}
       {...text}
       style={[
         textStyles[variant],
         { color: ink[tone] },
         weight && { fontFamily: FontFamily[weight] },
+        centred && centredText,
         style,
       ]}
     />

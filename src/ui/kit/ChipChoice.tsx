@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ComponentRef, useRef } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { AppChip } from '@/ui/kit/AppChip';
 import { Layout, Spacing } from '@/ui/tokens';
 
@@ -19,7 +20,9 @@ export function ChipChoice<T extends string | number | null>({
   disabled,
   inOneLine = false,
 }: Props<T>) {
-  const chips = options.map(({ value, label }) => (
+  const { width } = useWindowDimensions();
+  const line = useRef<ComponentRef<typeof ScrollView>>(null);
+  const toChip = ({ value, label }: Props<T>['options'][number]) => (
     <AppChip
       key={value}
       label={label}
@@ -27,17 +30,29 @@ export function ChipChoice<T extends string | number | null>({
       disabled={disabled}
       onPress={() => onChoose(value)}
     />
-  ));
-  if (!inOneLine) return <View style={styles.chips}>{chips}</View>;
+  );
+  if (!inOneLine) return <View style={styles.chips}>{options.map(toChip)}</View>;
   return (
     <ScrollView
+      ref={line}
       keyboardShouldPersistTaps="handled"
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.wide}
       contentContainerStyle={styles.line}
     >
-      {chips}
+      {options.map((option) => (
+        <View
+          key={option.value}
+          // The chosen chip may begin outside the line. A part of the one before it stays in sight.
+          onLayout={({ nativeEvent: { layout } }) => {
+            if (option.value !== chosen || layout.x + layout.width < width - Spacing.xxxl) return;
+            line.current?.scrollTo({ x: layout.x - Spacing.xxxl, animated: false });
+          }}
+        >
+          {toChip(option)}
+        </View>
+      ))}
     </ScrollView>
   );
 }

@@ -1,5 +1,5 @@
 import { type ComponentRef, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
@@ -14,6 +14,7 @@ type Props<Key extends string> = {
 
 export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange }: Props<Key>) {
   const { colors, ink } = useAppTheme();
+  const { width } = useWindowDimensions();
   const bar = useRef<ComponentRef<typeof ScrollView>>(null);
   return (
     <View style={[styles.bar, { backgroundColor: colors.bg, borderBottomColor: colors.sep }]}>
@@ -34,9 +35,11 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
               haptic="none"
               accessibilityRole="tab"
               aria-selected={active}
-              // A screen can open on a tab that begins outside a narrow phone.
+              // On a narrow phone the active tab can lie outside. No further than needed, so that the first tab, which
+              // would be cut, usually stays whole.
               onLayout={({ nativeEvent: { layout } }) => {
-                if (active) bar.current?.scrollTo({ x: layout.x, animated: false });
+                const hidden = layout.x + layout.width + Spacing.lg - width;
+                if (active) bar.current?.scrollTo({ x: Math.max(0, hidden), animated: false });
               }}
               style={styles.tab}
             >
@@ -54,8 +57,8 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
 }
 
 const styles = StyleSheet.create({
-  bar: { borderBottomWidth: 1, paddingHorizontal: Spacing.lg },
-  tabs: { gap: Spacing.xs },
+  bar: { borderBottomWidth: 1 },
+  tabs: { gap: Spacing.xs, paddingHorizontal: Spacing.lg },
   tab: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -28,11 +28,11 @@ export function EmptyState({ title, subtitle, action }: EmptyText) {
   }));
   return (
     <Animated.View style={[styles.column, rising]}>
-      <AppText variant="heading" style={styles.title}>
+      <AppText variant="heading" centred style={styles.title}>
         {title}
       </AppText>
       {subtitle ? (
-        <AppText tone="sub" style={styles.subtitle}>
+        <AppText tone="sub" centred style={styles.subtitle}>
           {subtitle}
         </AppText>
       ) : null}
@@ -51,7 +51,7 @@ const styles = StyleSheet.create({
     paddingVertical: Spacing.xxxl,
     paddingHorizontal: Spacing.xxl,
   },
-  title: { textAlign: 'center', marginBottom: Spacing.xs },
-  subtitle: { lineHeight: 20, textAlign: 'center' },
+  title: { marginBottom: Spacing.xs },
+  subtitle: { lineHeight: 20 },
   action: { marginTop: Spacing.lg },
 });

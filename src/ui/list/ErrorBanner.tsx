@@ -12,7 +12,7 @@ export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: (
       <AppText importantForAccessibility="no" aria-hidden style={styles.sign}>
         ⚠️
       </AppText>
-      <AppText variant="row" tone="err" accessibilityRole="alert" style={styles.message}>
+      <AppText variant="row" tone="err" accessibilityRole="alert" centred style={styles.message}>
         {message}
       </AppText>
       {onRetry && (
@@ -33,6 +33,6 @@ export function ErrorBanner({ message, onRetry }: { message: string; onRetry?: (
 const styles = StyleSheet.create({
   area: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
   sign: { fontSize: 40, marginBottom: 12 },
-  message: { lineHeight: 22, textAlign: 'center', marginBottom: 16 },
+  message: { lineHeight: 22, marginBottom: 16 },
   button: { paddingHorizontal: 24, paddingVertical: 10, borderRadius: Radius.md },
 });

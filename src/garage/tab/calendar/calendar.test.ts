@@ -72,7 +72,7 @@ test('names days and texts shortly', () => {
   expect(['2026-12-17', '2026-12-18', '2026-12-24'].map((day) => dayLabel(day, TODAY))).toEqual([
     'Сегодня',
     'Завтра',
-    '24 декабря, четверг',
+    '24\u00A0декабря, четверг',
   ]);
   expect(truncate(`${'а'.repeat(49)}😀!`)).toBe(`${'а'.repeat(49)}…`);
   expect(truncate('[club1|Город у моря] зовёт')).toBe('Город у моря зовёт');

@@ -23,5 +23,5 @@ export function OnlineSwitch({ groupId }: { groupId: string }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs, marginRight: Spacing.xs },
 });

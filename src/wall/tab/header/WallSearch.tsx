@@ -29,8 +29,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.xs,
-    paddingLeft: Spacing.md,
-    paddingRight: Spacing.sm,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.xs,
     paddingVertical: Spacing.sm,
   },
 });

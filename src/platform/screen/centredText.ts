@@ -1,0 +1,2 @@
+/** The style of a centred text; see `AppText`. */
+export const centredText: { textAlign: 'center' } = { textAlign: 'center' };
