@@ -56,6 +56,8 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
     });
   }
 
+  const hasError = task.error && !isAsking;
+  const canLogIn = canRestoreTeamConnection(group) && phase !== 'done';
   return (
     <>
       <AppGroup>
@@ -66,18 +68,20 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
           onDisconnect={onDisconnect}
         />
       </AppGroup>
-      <View style={teamStyles.action}>
-        {task.error && !isAsking && <TeamHint error>{task.error}</TeamHint>}
-        {canRestoreTeamConnection(group) && phase !== 'done' && (
-          <VkLoginStatusBlock
-            state={login}
-            groupsWithoutRights={[]}
-            onCheck={login.check}
-            onCancel={login.cancel}
-            onNotMe={login.notMe}
-          />
-        )}
-      </View>
+      {(hasError || canLogIn) && (
+        <View style={teamStyles.action}>
+          {hasError && <TeamHint error>{task.error}</TeamHint>}
+          {canLogIn && (
+            <VkLoginStatusBlock
+              state={login}
+              groupsWithoutRights={[]}
+              onCheck={login.check}
+              onCancel={login.cancel}
+              onNotMe={login.notMe}
+            />
+          )}
+        </View>
+      )}
       {confirmation}
     </>
   );

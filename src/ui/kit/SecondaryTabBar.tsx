@@ -12,6 +12,9 @@ type Props<Key extends string> = {
   onChange: (key: Key) => void;
 };
 
+/** How much of the next tab is seen, which tells that the bar can be scrolled. */
+const NEXT_TAB_PEEK = 40;
+
 export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange }: Props<Key>) {
   const { colors, ink } = useAppTheme();
   const { width } = useWindowDimensions();
@@ -38,7 +41,7 @@ export function SecondaryTabBar<Key extends string>({ tabs, activeKey, onChange 
               // On a narrow phone the active tab can lie outside. No further than needed, so that the first tab, which
               // would be cut, usually stays whole.
               onLayout={({ nativeEvent: { layout } }) => {
-                const hidden = layout.x + layout.width + Spacing.lg - width;
+                const hidden = layout.x + layout.width + NEXT_TAB_PEEK - width;
                 if (active) bar.current?.scrollTo({ x: Math.max(0, hidden), animated: false });
               }}
               style={styles.tab}
