@@ -203,6 +203,20 @@ test.describe('a postponed post with two photos', () => {
   });
 });
 
+test.describe('in the night when clocks go forward', () => {
+  const vkQueue = [queued(34, { text: 'Прогноз', date: '2030-03-31T01:15:00.000Z' })];
+  test.use({ timezoneId: 'Europe/Berlin', data: { ...connectedAccount(), vkQueue } });
+
+  test('a postponed post can be put before the hour that is left out', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'С таймером').click();
+    await button(page, 'Изменить').click();
+    await expect(button(page, 'Время: 03:15')).toBeVisible();
+    await button(page, '−30 мин').click();
+    await expect(button(page, 'Время: 01:45')).toBeVisible();
+  });
+});
+
 test('a queue of VK that could not be read is not told as empty', async ({ page, account }) => {
   await account.fault({ method: 'GET', path: '/vk/postponed', status: 500, times: 2 });
   await openGarage(page);

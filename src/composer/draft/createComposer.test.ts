@@ -463,7 +463,7 @@ test.each([
   composer.text.edit('Ярмарка');
   const day = `${new Date().getFullYear() + 1}`.slice(2);
   const scheduleText = `01.03.${day}-03.03.${day} в 10:00`;
-  composer.change({ scheduleEnabled: true, scheduleText });
+  composer.change({ scheduleEnabled: true, scheduleText, replacePrevious: true });
   await account.fault({ path: '/garage/schedule', ...failure });
   const { getFresh } = host.api;
   let looks = 0;
@@ -472,8 +472,23 @@ test.each([
   await composer.saveDraft(false);
   const [post] = await account.garage();
   const kept = await readDrafts(personalDraftStore());
-  expect(kept).toMatchObject(isOffered ? [{ id: post?.id, series: scheduleText }] : []);
+  const changes = { replace_previous: true };
+  expect(kept).toMatchObject(isOffered ? [{ id: post?.id, series: scheduleText, changes }] : []);
   expect(led()).toBe(isOffered ? post?.id : 'back');
+});
+
+test('the days of a series wait in the editor when a correction of their post is refused', async () => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  const series = '01.03.30-03.03.30 в 10:00';
+  composer.change({ scheduleEnabled: true, scheduleText: series });
+  host.createPost = unheard;
+  await composer.saveDraft(false);
+  composer.text.edit('Ярмарка в субботу');
+  await account.fault({ method: 'PATCH', path: '/garage/*', status: 422 });
+  await composer.saveDraft(false);
+  const kept = await readDrafts(personalDraftStore());
+  expect(kept).toMatchObject([{ series, changes: { text: 'Ярмарка в субботу' } }]);
 });
 
 /** A team whose garage holds so many posts that the last of them are on another page. */

@@ -166,7 +166,8 @@ export function createDraftSaver(open: OpenDraft) {
       return [readSentPost(post), { ...request, immediate, sent }];
     } catch (error) {
       // The post's editor shows its state, and keeps the edits for a retry.
-      await continueInEditor(item, request);
+      const { scheduleEnabled, scheduleText } = store.getState().draft;
+      await continueInEditor(item, request, scheduleEnabled ? scheduleText : '');
       throw error;
     }
   }

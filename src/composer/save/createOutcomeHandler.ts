@@ -183,13 +183,16 @@ export function createOutcomeHandler(
     request: PendingRequest,
     series = '',
   ) {
+    const { replacePrevious } = store.getState().draft;
+    // A new post doesn't hold it: it comes with the request for the series, which is still to be made.
+    const forSeries = series && replacePrevious ? { replace_previous: true } : {};
     const post = await host().api.getFresh(id);
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);
     const edits: UnsavedEdits = {
       id,
       base: isNewer ? { ...made, edit_rev: revision } : post,
-      changes: getChangesSince(request),
+      changes: { ...getChangesSince(request), ...forSeries },
       media: getMissingMedia(request),
       series,
       isTold: true,

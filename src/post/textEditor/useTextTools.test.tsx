@@ -1,9 +1,10 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, useState } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { SETTINGS_KEY } from '@/core/settings/settings';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { useGarageDraftText } from './useGarageDraftText';
 import { useTextTools } from './useTextTools';
 
@@ -19,7 +20,9 @@ async function openEditor(start: string, groupId: string | null = null) {
   const { result, unmount } = await renderHook(
     () => {
       const text = useGarageDraftText(start);
-      return { text, tools: useTextTools(text, groupId) };
+      const [attachments, onChange] = useState<PostAttachment[]>([]);
+      const media = { attachments, onChange };
+      return { text, media, tools: useTextTools(text, groupId, media) };
     },
     { wrapper: Providers },
   );
@@ -46,6 +49,22 @@ test('words typed after a tool survive the way back', async () => {
   await revert();
   expect(editor.current.text.read()).toBe('ОН СКАЗАЛ, и ещё много слов');
   expect(editor.current.tools.canRevert).toBe(false);
+});
+
+test('a photo whose upload ends after a template was applied survives the way back', async () => {
+  const { editor } = await openEditor('Афиша');
+  const revert = () => act(async () => editor.current.tools.revert());
+  const [ofTemplate, own] = ['/tea.jpg', '/cat.jpg'].map((url) => ({
+    type: 'photo' as const,
+    url,
+  }));
+  const attachments = [ofTemplate] as PostAttachment[];
+  await act(async () => editor.current.tools.applyTemplate({ text: 'Доброе утро', attachments }));
+  await act(async () => editor.current.media.onChange([...attachments, own as PostAttachment]));
+  await revert();
+  expect(editor.current.media.attachments).toEqual([own]);
+  await revert();
+  expect(editor.current.media.attachments).toEqual([ofTemplate, own]);
 });
 
 test('of two tools pressed at once the second never undoes the first', async () => {

@@ -96,8 +96,9 @@ export function useTextTools(
     if (!step) return;
     const left = readReplaced(step.to);
     // If the user has typed after the tool, his text gets an undo step of its own.
-    setUndoSteps(isDeepEqual(left, step.from) ? others : [{ to: left, from: step.to }, ...others]);
-    apply(step.to);
+    const next = withAdded(step.to, left, step.from);
+    setUndoSteps(isDeepEqual(left, step.from) ? others : [{ to: left, from: next }, ...others]);
+    apply(next);
   }
 
   function replaceContent(next: PostContent) {
@@ -118,4 +119,13 @@ export function useTextTools(
     isAiRunning: ai.isPending,
     aiError,
   };
+}
+
+/** Keeps what was attached since the template was applied, such as an upload that has finished only then. */
+function withAdded(content: PostContent, now: PostContent, template: PostContent): PostContent {
+  if (!content.attachments) return content;
+  const isOfTemplate = (each: PostAttachment) =>
+    template.attachments?.some((known) => isDeepEqual(known, each));
+  const added = now.attachments?.filter((each) => !isOfTemplate(each)) ?? [];
+  return { ...content, attachments: [...content.attachments, ...added] };
 }

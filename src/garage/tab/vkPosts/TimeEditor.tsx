@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { MomentFields } from '@/post/options/MomentFields';
 import { twoDigits } from '@/ui/format/formatNumber';
-import { pickerToDatePart } from '@/ui/format/scheduleDates';
+import { localToUTCISO, pickerToDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -41,7 +41,7 @@ export function TimeEditor({ date, time, disabled, onChange }: Props) {
               <Step
                 key={minutes}
                 label={`${signed(minutes)} мин`}
-                onPress={() => onChange({ time: shiftTime(time, minutes) })}
+                onPress={() => onChange({ time: shiftTime(date, time, minutes) })}
               />
             ))}
           </View>
@@ -88,8 +88,11 @@ function shiftDate(date: string, days: number): string {
 }
 
 /** Past midnight it wraps around: the day doesn't change. */
-function shiftTime(time: string, minutes: number): string {
+function shiftTime(date: string, time: string, minutes: number): string {
   const [hour = 0, minute = 0] = time.split(':').map(Number);
   const total = (((hour * 60 + minute + minutes) % 1440) + 1440) % 1440;
-  return `${twoDigits(Math.floor(total / 60))}:${twoDigits(total % 60)}`;
+  const shifted = `${twoDigits(Math.floor(total / 60))}:${twoDigits(total % 60)}`;
+  // The hour that is skipped when clocks go forward counts as the next one, so a step back must pass over it.
+  const isSkipped = toTimePart(localToUTCISO(date, shifted)) !== shifted;
+  return isSkipped && minutes < 0 ? shiftTime(date, shifted, -60) : shifted;
 }
