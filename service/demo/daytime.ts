@@ -10,7 +10,7 @@ export function daytime(minutesAgo: number) {
   const midnight = new Date().setHours(0, 0, 0, 0) / 1000;
   const today = Math.min(HOURS, Math.max(0, (now - midnight) / HOUR - FIRST_HOUR));
   const hours = today - (minutesAgo / 60) * (HOURS / 24);
-  const days = Math.min(0, Math.floor(hours / HOURS));
+  const days = Math.ceil(hours / HOURS) - 1;
   const date = new Date(midnight * 1000);
   date.setDate(date.getDate() + days);
   return Math.floor(date.getTime() / 1000 + (FIRST_HOUR + hours - days * HOURS) * HOUR);
