@@ -198,3 +198,16 @@ test('a button that lacks something isn’t switched on, and leads to the field 
   await toggle.tap();
   await expect(toggle).toBeChecked();
 });
+
+test('a sheet says when it doesn’t know the bot’s own texts, and loads them again', async ({
+  page,
+  account,
+}) => {
+  await account.fault({ path: `/bot/${KITCHEN}/flow`, status: 500 });
+  await openBot(page);
+  await said(page, 'Здравствуйте!').tap();
+  const failure = page.getByText('Не удалось загрузить подсказки для текста');
+  await expect(failure).toBeVisible();
+  await button(page, 'Повторить подсказки').tap();
+  await expect(failure).toHaveCount(0);
+});

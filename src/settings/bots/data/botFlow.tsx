@@ -18,7 +18,7 @@ type BotFlow = {
   retry?: () => void;
 };
 
-const BotFlowContext = createContext<BotFlow>({ loading: false, error: '' });
+export const BotFlowContext = createContext<BotFlow>({ loading: false, error: '' });
 
 export const useBotFlow = () => use(BotFlowContext);
 

@@ -10,6 +10,7 @@ import { SettingsFieldScrollContext, useFieldScroll } from '@/ui/settings/useFie
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
 import { useDebouncedValue } from '@/ui/useDebouncedValue';
+import { BotFlowContext, useBotFlow } from '../../data/botFlow';
 import { BotEditingProvider } from '../botEditing';
 import { findIssuesBelow, hasField, ISSUES_DELAY_MS } from '../issuePlaces';
 import { BotMessageSheet } from './BotMessageSheet';
@@ -33,6 +34,7 @@ type Props = {
 
 /** Holds the sheets of the constructor and of the test dialogue, of which one is open at a time. */
 export function BotSheets({ groupId, issue, onEdited, children }: Props) {
+  const flow = useBotFlow();
   const { sheet, open, update, edit, finish, close } = useBotSheet(groupId, onEdited);
   const copy = useDebouncedValue<BotConfigV2 | 'closed'>(sheet?.copy ?? 'closed', ISSUES_DELAY_MS);
   const issues = copy === 'closed' ? [] : localIssues(copy);
@@ -77,42 +79,45 @@ export function BotSheets({ groupId, issue, onEdited, children }: Props) {
         onBackPress={() => sheet && pressBack(sheet)}
       >
         {(shown) => (
-          <BotEditingProvider
-            value={{
-              config: shown.copy,
-              edit,
-              issues: issue && shown.copy === shown.base ? [issue, ...issues] : issues,
-              focus: shown.focus,
-              onFocused: () => update((now) => ({ ...now, focus: undefined })),
-            }}
-          >
-            <View style={styles.sheet}>
-              <AppText variant="heading" accessibilityRole="header">
-                {'pages' in shown ? describePages(shown.copy, shown.pages) : 'Изменить текст'}
-              </AppText>
-              <Page key={'pages' in shown ? shown.pages.length : 'message'}>
-                {'pages' in shown ? (
-                  <>
-                    {shown.pages.length > 1 && (
-                      <AppButton title="◀ К вопросу" variant="secondary" onPress={goBack} />
-                    )}
-                    <HiddenIssue sheet={shown} issues={blocking} onShow={openPage} />
-                    <BotStepSheet page={shown.pages.at(-1) as SheetPage} onOpenPage={openPage} />
-                  </>
-                ) : (
-                  <BotMessageSheet
-                    message={shown.message}
-                    onReset={(change) => finish({ ...shown, copy: change(shown.copy) })}
-                  />
-                )}
-              </Page>
-              <AppButton
-                title="Готово"
-                disabled={blocking.length > 0}
-                onPress={() => finishIfValid(shown)}
-              />
-            </View>
-          </BotEditingProvider>
+          // A sheet is rendered outside the providers of the component that opens it.
+          <BotFlowContext value={flow}>
+            <BotEditingProvider
+              value={{
+                config: shown.copy,
+                edit,
+                issues: issue && shown.copy === shown.base ? [issue, ...issues] : issues,
+                focus: shown.focus,
+                onFocused: () => update((now) => ({ ...now, focus: undefined })),
+              }}
+            >
+              <View style={styles.sheet}>
+                <AppText variant="heading" accessibilityRole="header">
+                  {'pages' in shown ? describePages(shown.copy, shown.pages) : 'Изменить текст'}
+                </AppText>
+                <Page key={'pages' in shown ? shown.pages.length : 'message'}>
+                  {'pages' in shown ? (
+                    <>
+                      {shown.pages.length > 1 && (
+                        <AppButton title="◀ К вопросу" variant="secondary" onPress={goBack} />
+                      )}
+                      <HiddenIssue sheet={shown} issues={blocking} onShow={openPage} />
+                      <BotStepSheet page={shown.pages.at(-1) as SheetPage} onOpenPage={openPage} />
+                    </>
+                  ) : (
+                    <BotMessageSheet
+                      message={shown.message}
+                      onReset={(change) => finish({ ...shown, copy: change(shown.copy) })}
+                    />
+                  )}
+                </Page>
+                <AppButton
+                  title="Готово"
+                  disabled={blocking.length > 0}
+                  onPress={() => finishIfValid(shown)}
+                />
+              </View>
+            </BotEditingProvider>
+          </BotFlowContext>
         )}
       </ValueSheet>
     </OpenSheetContext>
