@@ -1,5 +1,9 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { type OrdDraftFields, pickOrdDraftFields } from '@/post/ads/ordDraftFields';
+import {
+  ORD_EDITABLE_KEYS,
+  type OrdDraftFields,
+  pickOrdDraftFields,
+} from '@/post/ads/ordDraftFields';
 import {
   isSwitch,
   type NewPostOption,
@@ -7,8 +11,8 @@ import {
   postSwitches,
   type SwitchKey,
 } from '@/post/options/optionDefinitions';
-import { fitStory, newStory, type PostStory } from '@/post/story/storyDraft';
-import type { GarageUpdate } from '@/records/posts/garage';
+import { fitStory, newStory, type PostStory, toStoryDraft } from '@/post/story/storyDraft';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 
@@ -72,6 +76,25 @@ export const newEditorOptions = (): EditorOptions => ({
   photo_layout: null,
   story: newStory,
 });
+
+/** The options of a stored post, for a new one that takes its place: an ad must not lose its mark. */
+export function toEditorOptions(post: GarageItem): EditorOptions {
+  const unset = newEditorOptions();
+  const names = [...Object.keys(unset), ...(post.is_ad ? ORD_EDITABLE_KEYS : [])];
+  const stored = Object.entries(post).filter(
+    ([name, value]) => value !== null && names.includes(name),
+  );
+  const options: EditorOptions = { ...unset, ...Object.fromEntries(stored) };
+  const { story_enabled, story_only } = post;
+  return {
+    ...options,
+    copyrightEnabled: Boolean(options.copyright),
+    autoCommentEnabled: Boolean(
+      options.auto_comment_text || options.auto_comment_attachments?.length,
+    ),
+    story: { story_enabled, story_only, ...toStoryDraft(post) },
+  };
+}
 
 export const newDraft = (): ComposerDraft => ({
   attachments: [],

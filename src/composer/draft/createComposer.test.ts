@@ -391,6 +391,9 @@ test.each([
 ])('edits left of a post that was %s', async (what, left) => {
   const { composer, host } = await open();
   composer.text.edit('Ярмарка');
+  // Without the registry the ad itself couldn't be sent.
+  const options = { is_ad: what.startsWith('deleted'), copyright: 'Городской сайт' };
+  composer.changeOptions({ ...options, copyrightEnabled: true });
   await composer.saveDraft(false);
   const [base] = await account.garage();
   const id = base?.id ?? '';
@@ -403,7 +406,9 @@ test.each([
   if (what.startsWith('deleted')) await account.request('DELETE', `/garage/${id}`);
   else await account.request('POST', `/garage/${id}/send-now`);
   await recoverOrphanedEdits(personalDraftStore(), host.api, () => {});
-  expect((await open()).composer.text.read()).toBe(left);
+  const next = (await open()).composer;
+  expect(next.text.read()).toBe(left);
+  if (left) expect(next.store.getState().draft.editorOptions).toMatchObject(options);
   expect(await keptEdits()).toEqual([]);
 });
 

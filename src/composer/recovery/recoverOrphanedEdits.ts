@@ -4,12 +4,12 @@ import { type DraftStore, deleteDraft, readDrafts, replaceDraft } from '@/drafts
 import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { ContentGoneError, sharedGarageApiLease } from '@/garage/data/team/withSharedGarageErrors';
-import { omitApplied } from '@/garage/data/writes/garagePatch';
+import { omitApplied, withEdits } from '@/garage/data/writes/garagePatch';
 import { runSerially } from '@/platform/store/runSerially';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
-import { newDraft } from '../draft/composerDraft';
+import { newDraft, toEditorOptions } from '../draft/composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';
 
 /**
@@ -53,11 +53,18 @@ const LEFT_OUT = 'Пост вышел без ваших последних пр�
 const isIncluded = (post: GarageItem, { changes, media }: UnsavedEdits) =>
   !hasOwnContent({ changes: omitApplied(changes, post), media });
 
-const toDraft = ({ base, changes, media }: UnsavedEdits): CreativityDraftBackup => ({
-  ...newDraft(),
-  id: generateUuidv7(),
-  text: changes.text ?? decodeUrlsForEditing(base.post_text),
-  attachments: changes.attachments ?? base.post_attachments,
-  targetGroup: changes.target_group ?? base.target_group ?? null,
-  media,
-});
+function toDraft({ base, changes, media }: UnsavedEdits): CreativityDraftBackup {
+  const post = withEdits(base, changes);
+  return {
+    ...newDraft(),
+    id: generateUuidv7(),
+    text: changes.text ?? decodeUrlsForEditing(post.post_text),
+    attachments: post.post_attachments,
+    targetGroup: post.target_group,
+    sourceUrl: post.source_url,
+    authorName: post.source_group_name,
+    includeSource: post.include_source,
+    editorOptions: toEditorOptions(post),
+    media,
+  };
+}
