@@ -38,10 +38,12 @@ const sentAs = (group: number, beginning: string) => ({
   vk_post_id: onWall(group, beginning),
 });
 
+/** How many days from now the next one is; 0 is Sunday. */
+const daysToNext = (weekday: number) => ((weekday - new Date().getDay() + 6) % 7) + 1;
+
 /** One post on each of the next three Saturdays. */
 function series() {
-  const toSaturday = 7 - ((new Date().getDay() + 1) % 7);
-  const dates = [0, 7, 14].map((days) => onDay(toSaturday + days, 10));
+  const dates = [0, 7, 14].map((days) => onDay(daysToNext(6) + days, 10));
   const [first, last] = [dates[0], dates[2]].map((date = '') =>
     new Date(date).toLocaleDateString('ru', { day: '2-digit', month: '2-digit', year: '2-digit' }),
   );
@@ -94,11 +96,11 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
     },
     {
       post_text:
-        'Набор чугунной посуды «Очаг» со скидкой 25 % — только до воскресенья. Доставка по городу бесплатно.',
+        'Набор чугунной посуды «Очаг» со скидкой 25\u00a0% — только до воскресенья. Доставка по городу бесплатно.',
       post_attachments: [photo('soup', 5)],
       target_group: String(KITCHEN),
       status: 'scheduled',
-      scheduled_at: onDay(2, 12),
+      scheduled_at: onDay(daysToNext(3), 12),
       is_ad: true,
       erid: '2VtzqwP8xYc',
       ord_kktu_code: '7.1.4',
@@ -174,7 +176,7 @@ export const demoGarage = (): z.input<typeof GarageItemSchema>[] =>
       target_group: String(KITCHEN),
       status: 'failed',
       scheduled_at: hoursBefore(3),
-      fail_reason: 'ВКонтакте не принял пост: слишком много публикаций за сутки',
+      fail_reason: 'ВКонтакте попросил подождать: слишком много запросов подряд',
     },
     {
       post_text: 'Борщ, который получается с первого раза 🍲',

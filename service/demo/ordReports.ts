@@ -13,7 +13,7 @@ function onDate(monthsAgo: number, day: number) {
 export const demoOrdReports = (): Partial<OrdReport>[] => [
   {
     status: 'draft',
-    item_preview: 'Ножи «Северная сталь» со скидкой 20 % до конца недели. Промокод КУХНЯ.',
+    item_preview: 'Ножи «Северная сталь» со скидкой 20\u00a0% до конца недели. Промокод КУХНЯ.',
     advertiser_name: 'ООО «Северная сталь»',
     advertiser_inn: '3905123456',
     erid: '2VtzqvQ7mKd',

@@ -50,7 +50,7 @@ const recipePosts = () => [
     sent_to: ['Рецепты без спешки'],
   },
   {
-    post_text: 'Керамические ножи «Грань»: минус 20 % по промокоду ТЕСТО',
+    post_text: 'Керамические ножи «Грань»: минус 20\u00a0% по промокоду ТЕСТО',
     status: 'scheduled' as const,
     scheduled_at: onDay(3, 12),
     is_ad: true,

@@ -53,7 +53,7 @@ export const kitchen: WallEntry[] = [
   },
   {
     ago: 4 * DAY,
-    text: 'Ножи «Северная сталь» со скидкой 20 % до конца недели. Промокод КУХНЯ.',
+    text: 'Ножи «Северная сталь» со скидкой 20\u00a0% до конца недели. Промокод КУХНЯ.',
     attach: (owner) => [vkPhoto(owner, 'soup', 5)],
     more: { marked_as_ads: 1, comments_disabled: 1 },
   },
