@@ -22,15 +22,15 @@ export type LinkSlot = {
   /** Why the last attempt has failed. */
   problem?: string;
   /**
-   * The last attempt, until its outcome is known. A retry sends the same id, and the service creates only
-   * one post from it.
+   * The last attempt whose outcome is unknown. A retry sends the same id, and the service creates only one post from
+   * it.
    */
   request?: Attempt;
-  /** Attempts for another time or community whose outcome is unknown. */
+  /** Those before it, for another link, time or community. */
   earlier?: Attempt[];
 };
 
-type Attempt = { id: string; fingerprint: string };
+export type Attempt = { id: string; fingerprint: string };
 
 let lastMadeAt = 0;
 

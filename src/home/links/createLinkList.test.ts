@@ -180,6 +180,34 @@ test('an unknown link among the others sends nothing; without a community nothin
   expect(sent).toEqual([]);
 });
 
+test.each([
+  ['its own', {}, 'Отправлено в гараж', ['']],
+  ['another link', { text: 'wall-1_2' }, undefined, ['wall-1_2', '']],
+  ['another time', { scheduledAt: '2099-01-01T09:00:00Z' }, undefined, [`wall-${TOWN}_900`, '']],
+])(
+  'after a restart the post of a lost reply removes the link only if the field still holds %s',
+  async (_, changes, toast, left) => {
+    const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка' })];
+    const data = { ...connectedAccount(), vk: { posts } };
+    const account = await signInTestAccount(service.url, { data });
+    const community = { group_id: String(TOWN), display_name: 'Город' };
+    const { list, enter } = listWith([], { community, createPost: (body) => publishPost(body) });
+    const id = enter(`wall-${TOWN}_900`);
+    await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+    await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
+    await list.sendGarage(id);
+    list.change(id, changes);
+    await list.flush();
+    said = [];
+
+    const next = listWith([], { community });
+    await next.list.restore();
+    expect(said).toEqual(toast ? [toast] : []);
+    const waiting = next.slots().filter(({ state }) => state !== 'sent');
+    expect(waiting.map(({ text }) => text)).toEqual(left);
+  },
+);
+
 test('a service out of reach is waited for once, not for each link', async () => {
   const { list, sent, slots, enter } = listWith([new Error(PUBLISH_UNKNOWN_TEXT)]);
   for (const number of [1, 2, 3]) enter(`wall-1_${number}`);

@@ -15,7 +15,7 @@ import { createSlots, type LinkListState } from './createSlots';
 import { type Community, isFilled, isWaiting, type LinkSlot } from './LinkSlot';
 import { detectLinkType, getLinkKey, type LinkType } from './linkType';
 import { summarizeOutcomes, unknownLinksText } from './listTexts';
-import { type LinkOutcome, sendLink, toOutcome } from './sendLink';
+import { findAttempt, type LinkOutcome, sendLink, toOutcome } from './sendLink';
 
 const RETRY_DELAY_MS = 3000;
 
@@ -35,7 +35,7 @@ export type LinkList = ReturnType<typeof createLinkList>;
 export function createLinkList(draftStore: DraftStore) {
   let host: LinkHost;
   const slots = createSlots(draftStore, () => host?.community ?? null);
-  const { store, find, update, change, changeAll, fold } = slots;
+  const { store, find, update, change, fold } = slots;
   const composer = createComposerOpener(slots, () => host);
   let sending: AbortController | undefined;
 
@@ -45,20 +45,9 @@ export function createLinkList(draftStore: DraftStore) {
       target,
       publishNow,
       createPost: host.createPost,
-      storeRequest: (request) => {
-        const { request: last, earlier = [] } = find(id) ?? {};
-        const others = [...earlier, ...(last ? [last] : [])].filter(
-          (each) => each.id !== request?.id,
-        );
-        change(id, request ? { request, earlier: others } : { request });
+      storeAttempts: ([request, ...earlier]) => {
+        change(id, { request, earlier });
         return slots.flush();
-      },
-      forgetAttempt: (attemptId) => {
-        const { request, earlier } = find(id) ?? {};
-        change(id, {
-          request: request?.id === attemptId ? undefined : request,
-          earlier: earlier?.filter((each) => each.id !== attemptId),
-        });
       },
     });
     applyOutcome(id, outcome);
@@ -145,22 +134,22 @@ export function createLinkList(draftStore: DraftStore) {
       );
     },
 
-    /** Restores the links of the last run, and finds out the outcome of requests that had no reply. */
+    /** Restores the links of the last run, and finds out the outcome of attempts that had no reply. */
     async restore() {
       const restored = await slots.restore();
       if (restored.some(({ isInComposer }) => isInComposer)) {
         void reportUsedLinks(personalDraftStore());
       }
-      const unconfirmed = restored.flatMap(({ id, request }) => (request ? { id, request } : []));
-      for (const { id } of unconfirmed) change(id, { state: 'checking' });
       await Promise.all(
-        unconfirmed.map(async ({ id, request }) => {
-          const post = await findPublication(request.id).catch(() => null);
-          const slot = find(id);
-          if (!slot) return;
-          if (!post) return change(id, { state: undefined });
+        restored.map(async (slot) => {
+          const attempt = findAttempt(slot);
+          if (!attempt) return;
+          change(slot.id, { state: 'checking' });
+          const post = await findPublication(attempt.id).catch(() => null);
+          if (!find(slot.id)) return;
+          if (!post) return change(slot.id, { state: undefined });
           const outcome = toOutcome(post, slot, true);
-          applyOutcome(id, outcome);
+          applyOutcome(slot.id, outcome);
           tellOutcome(outcome);
         }),
       );
@@ -207,7 +196,7 @@ export function createLinkList(draftStore: DraftStore) {
 
       store.setState({ sendingAll: filled.length });
       sending = new AbortController();
-      changeAll({ problem: undefined });
+      update((waiting) => waiting.map((slot) => ({ ...slot, problem: undefined })));
       const outcomes = new Map<LinkSlot, LinkOutcome>();
       const isCompleted = await runOrTellError(async () => {
         await composer.openFirst(ofType('telegram'));

@@ -56,9 +56,6 @@ export function createSlots(draftStore: DraftStore, getCommunity: () => Communit
     update,
     change,
 
-    changeAll: (changes: Partial<LinkSlot>) =>
-      update((slots) => slots.map((slot) => ({ ...slot, ...changes }))),
-
     /** Sets the text of a slot. If several links are pasted at once, each gets a slot of its own. */
     write(id: string, text: string) {
       const before = find(id)?.text ?? '';

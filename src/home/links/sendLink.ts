@@ -11,7 +11,7 @@ import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
-import type { Community, LinkSlot } from './LinkSlot';
+import type { Attempt, Community, LinkSlot } from './LinkSlot';
 import { extractLink } from './linkType';
 
 /** The outcome of sending a link: done, though perhaps not in every community, or still to be sent. */
@@ -28,11 +28,25 @@ type Sending = {
   target: Community;
   publishNow: boolean;
   createPost: (body: PostCreate) => Promise<Post>;
-  /** Stores the attempt on the device. Undefined removes it, once its outcome is known. */
-  storeRequest: (request: LinkSlot['request']) => Promise<void>;
-  /** Removes an attempt for another time or community, once its outcome is known. */
-  forgetAttempt: (id: string) => void;
+  /** Stores on the device which attempts have an unknown outcome, the last one first. */
+  storeAttempts: (attempts: Attempt[]) => Promise<void>;
 };
+
+const getAttempts = ({ request, earlier = [] }: LinkSlot) =>
+  request ? [request, ...earlier] : earlier;
+
+/** With another link, time or community it is another post. */
+const toFingerprint = ({ text, scheduledAt }: LinkSlot, groupId: string | undefined) =>
+  JSON.stringify([extractLink(text), scheduledAt, groupId]);
+
+/** The attempt to send just this link, time and community, if its outcome is unknown. */
+export function findAttempt(
+  slot: LinkSlot,
+  groupId = slot.community?.group_id,
+): Attempt | undefined {
+  const fingerprint = toFingerprint(slot, groupId);
+  return getAttempts(slot).find((attempt) => attempt.fingerprint === fingerprint);
+}
 
 const ARRIVED_TEXT =
   'Прошлая отправка этой ссылки уже дошла: посмотрите её пост в Гараже или на стене. Чтобы разместить ещё один, нажмите ещё раз';
@@ -42,12 +56,10 @@ const ARRIVED_TEXT =
  * id, from which the service creates only one post. Throws only if the user has signed out.
  */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {
-  const { slot, target, publishNow, createPost, storeRequest, forgetAttempt } = sending;
+  const { slot, target, publishNow, createPost, storeAttempts } = sending;
   const link = extractLink(slot.text);
-  // With another link, time or community it is another post.
-  const fingerprint = JSON.stringify([link, slot.scheduledAt, target.group_id]);
-  const attempts = [slot.request, ...(slot.earlier ?? [])];
-  const open = attempts.find((each) => each?.fingerprint === fingerprint);
+  const open = findAttempt(slot, target.group_id);
+  let others = getAttempts(slot).filter((attempt) => attempt !== open);
   const channel = buildSlotChannel(slot, target.group_id, { publishNow });
   if (!channel) {
     // The time has passed, but an earlier attempt without a reply may have succeeded.
@@ -56,18 +68,22 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
       ? toOutcome(post, slot, publishNow)
       : { isSent: false, problem: PAST_SCHEDULE_ERROR };
   }
-  for (const attempt of open ? [] : attempts) {
-    if (!attempt || JSON.parse(attempt.fingerprint)[0] !== link) continue;
+  for (const attempt of open ? [] : others) {
+    if (JSON.parse(attempt.fingerprint)[0] !== link) continue;
     const post = await findPublication(attempt.id).catch(() => null);
     if (!post) continue;
-    forgetAttempt(attempt.id);
+    others = others.filter((each) => each !== attempt);
+    await storeAttempts(others);
     if (toOutcome(post, slot, publishNow).isSent) return { isSent: false, problem: ARRIVED_TEXT };
   }
-  const request = open ?? { id: generateUuidv7(), fingerprint };
-  await storeRequest(request);
+  const attempt = open ?? {
+    id: generateUuidv7(),
+    fingerprint: toFingerprint(slot, target.group_id),
+  };
+  await storeAttempts([attempt, ...others]);
   try {
     const post = await createPost({
-      client_request_id: request.id,
+      client_request_id: attempt.id,
       text: link,
       attachments: [],
       channels: [channel],
@@ -75,12 +91,12 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
       source_template: null,
     });
     const outcome = toOutcome(post, slot, publishNow);
-    if (!outcome.isSent) await storeRequest(undefined);
+    if (!outcome.isSent) await storeAttempts(others);
     return outcome;
   } catch (error) {
     if (isCancel(error)) throw error;
     // A refused retry says nothing about the first try, which may have published the post.
-    if (wasRefused(error) && !open) await storeRequest(undefined);
+    if (wasRefused(error) && !open) await storeAttempts(others);
     const problem = extractErrorMessage(error);
     const isUnknown = [PUBLISH_UNKNOWN_TEXT, PUBLISH_STOPPED_TEXT].includes(problem);
     return { isSent: false, problem, isUnknown, isLost: isAxiosError(error) && !error.response };
