@@ -49,7 +49,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   const session = captureAccountSession();
   const listeners = new Set<() => void>();
   let owner = firstOwner;
-  /** Changed by `dispatch`. Its effects change it directly, so that the listeners are called only once. */
+  /** Changed only by `dispatch`. */
   let state = createMediaState(attachments, firstOwner.max);
   /** The list that the owner has, then the newer ones passed to `onChange`. */
   let ownLists = [attachments];
@@ -73,9 +73,13 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     applyEffects();
   }
 
-  /** Runs after every change: starts uploads, reports finished picks, saves the draft, calls the listeners. */
+  /**
+   * Runs after every change: reports a finished pick, starts an upload, saves the draft, calls the listeners. The first
+   * two change the state again.
+   */
   function applyEffects() {
-    for (const pick of state.picks) reportPick(pick);
+    const finished = state.picks.find((pick) => pickProgress(state, pick).isOver);
+    if (finished) return reportPick(finished);
     queue.startNext();
     saveUnfinished();
     const isBusy = isOpen && !owner.disabled && (busy > 0 || isUploading(state));
@@ -87,10 +91,9 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   }
 
   function reportPick(pick: MediaPick) {
-    if (!pickProgress(state, pick).isOver) return;
     const notice = outcomeNotice(state, pick);
-    state = mediaReducer(state, { type: 'reported', pick: pick.id });
     if (notice) toast[notice.type](notice.message);
+    dispatch({ type: 'reported', pick: pick.id });
   }
 
   /** When the post moves to another community: polls that are being created fail, but keep their text. */
@@ -136,9 +139,6 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   const queue = createUploadQueue({
     getState: () => state,
     dispatch,
-    reduce: (action) => {
-      state = mediaReducer(state, action);
-    },
     getOwner: () => owner,
     isCurrent,
     deleteCopy,
@@ -168,13 +168,12 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     },
 
     close() {
+      isOpen = false;
       queue.pause();
       if (!owner.draft) {
         for (const { id, upload } of state.cards) if (upload) deleteCopy(id);
         for (const { id } of state.product?.photos ?? []) deleteCopy(id);
       }
-      isOpen = false;
-      applyEffects();
     },
 
     /** The owner's list has changed. If it came from here, newer changes may be on their way to him already. */
@@ -193,7 +192,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
       if (isMoved && before) cancelRunningPolls();
       if (!isToggled && !isMoved) return;
       if (next.disabled) queue.pause();
-      applyEffects();
+      else applyEffects();
       // The photos of a product belong to one community, so they are uploaded again.
       if (isMoved && next.community?.groupId) void product.uploadPhotos();
     },

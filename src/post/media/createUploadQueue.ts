@@ -9,10 +9,8 @@ const MAX_PARALLEL = 3;
 
 type Host = {
   getState: () => MediaState;
-  /** Changes the state and then applies its effects, among them `startNext`. */
+  /** Changes the state, and then calls `startNext`. */
   dispatch: (action: MediaAction) => void;
-  /** Only changes the state, for calls from within those effects. */
-  reduce: (action: MediaAction) => void;
   getOwner: () => { api: MediaApi; disabled: boolean; community?: PostCommunity };
   /** False once the post is closed or no longer this user's: late replies are dropped. */
   isCurrent: () => boolean;
@@ -21,26 +19,27 @@ type Host = {
 
 /** Sends the waiting uploads of a post, a few at a time. */
 export function createUploadQueue(host: Host) {
-  const { getState, dispatch, reduce, getOwner, isCurrent, deleteCopy } = host;
+  const { getState, dispatch, getOwner, isCurrent, deleteCopy } = host;
   const requests = new Map<string, AbortController>();
 
   function startNext() {
     const { disabled, community } = getOwner();
-    if (!isCurrent() || disabled) return;
-    const waiting = getState().cards.filter(
-      ({ upload }) =>
-        upload?.status === 'waiting' && (upload.kind !== 'poll' || community?.groupId),
-    );
-    for (const { id, upload } of waiting.slice(0, MAX_PARALLEL - requests.size)) {
-      if (upload && !requests.has(id)) void send(id, upload);
-    }
+    if (!isCurrent() || disabled || requests.size === MAX_PARALLEL) return;
+    const { id, upload } =
+      getState().cards.find(
+        ({ upload }) =>
+          upload?.status === 'waiting' && (upload.kind !== 'poll' || community?.groupId),
+      ) ?? {};
+    if (!id || !upload) return;
+    void send(id, upload);
+    // This starts the next one.
+    dispatch({ type: 'progressed', id, progress: 0 });
   }
 
   async function send(id: string, upload: MediaUpload) {
     const request = new AbortController();
     const isWanted = () => !request.signal.aborted && isCurrent();
     requests.set(id, request);
-    reduce({ type: 'started', id });
     let outcome: MediaAction;
     try {
       const known = upload.digest ? getState().uploaded[upload.digest] : undefined;
@@ -76,7 +75,7 @@ export function createUploadQueue(host: Host) {
     /** Stops the running uploads; `startNext` sends them again. */
     pause() {
       for (const id of [...requests.keys()]) cancel(id);
-      reduce({ type: 'paused' });
+      dispatch({ type: 'paused' });
     },
   };
 }

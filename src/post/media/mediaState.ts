@@ -69,7 +69,6 @@ export type MediaAction =
     }
   | { type: 'typed'; forms: MediaForms }
   | { type: 'added'; id: string; attachment: PostAttachment }
-  | { type: 'started'; id: string }
   | { type: 'progressed'; id: string; progress: number }
   | { type: 'uploaded'; id: string; attachment: PostAttachment }
   | { type: 'failed'; id: string; error: string; isReported?: boolean }
@@ -162,10 +161,8 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
         ...state,
         cards: [...state.cards, { id: action.id, attachment: action.attachment }],
       };
-    case 'started':
-      return changeUpload(state, action.id, { status: 'running', progress: 0, error: undefined });
     case 'progressed':
-      return changeUpload(state, action.id, { progress: action.progress });
+      return changeUpload(state, action.id, { status: 'running', progress: action.progress });
     case 'failed':
       return changeUpload(state, action.id, {
         status: 'failed',
@@ -179,7 +176,7 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
     case 'paused':
       return state.cards
         .filter(({ upload }) => upload?.status === 'running')
-        .reduce((now, { id }) => changeUpload(now, id, { status: 'waiting', progress: 0 }), state);
+        .reduce((now, { id }) => changeUpload(now, id, WAITING), state);
     case 'removed':
       return { ...state, cards: state.cards.filter(({ id }) => id !== action.id) };
     case 'reported':
@@ -187,11 +184,9 @@ export function mediaReducer(state: MediaState, action: MediaAction): MediaState
   }
 }
 
-const newUpload = (source: MediaSource): MediaUpload => ({
-  ...source,
-  status: 'waiting',
-  progress: 0,
-});
+const WAITING: UploadState = { status: 'waiting', progress: 0, error: undefined };
+
+const newUpload = (source: MediaSource): MediaUpload => ({ ...source, ...WAITING });
 
 function changeUpload(state: MediaState, id: string, change: Partial<UploadState>): MediaState {
   const cards = state.cards.map((card) =>
@@ -214,10 +209,11 @@ function finishUpload(state: MediaState, id: string, attachment: PostAttachment)
 }
 
 function retry(state: MediaState, id: string, pick: string): MediaState {
-  const kind = state.cards.find((card) => card.id === id)?.upload?.kind;
-  if (!kind) return state;
-  const next = changeUpload(state, id, { status: 'waiting', progress: 0, error: undefined });
+  const upload = failedUploads(state).find((card) => card.id === id)?.upload;
+  if (!upload) return state;
+  const next = changeUpload(state, id, WAITING);
   if (state.picks.some(({ cardIds }) => cardIds.includes(id))) return next;
+  const { kind } = upload;
   return { ...next, picks: [...next.picks, { id: pick, kind, cardIds: [id], skipped: 0 }] };
 }
 
@@ -252,9 +248,7 @@ function addPick(
     if (existing) {
       cardIds.add(existing.id);
       // Picking a photo again whose upload has failed retries it.
-      if (existing.upload?.status === 'failed') {
-        next = changeUpload(next, existing.id, { status: 'waiting', error: undefined });
-      }
+      if (existing.upload?.status === 'failed') next = changeUpload(next, existing.id, WAITING);
     } else if (countFreeSlots(next) === 0) {
       skipped += 1;
     } else {
@@ -274,7 +268,7 @@ const sameAttachment = (a: PostAttachment, b: PostAttachment) =>
 
 /** Merges the owner's list with the running uploads, which stay after the same attachment as before. */
 function mergeAttachments(cards: MediaCard[], attachments: PostAttachment[]): MediaCard[] {
-  const left = cards.filter(({ attachment }) => attachment);
+  const left = new Set(cards);
   const ids = new Set(cards.map(({ id }) => id));
   const newId = () => {
     let number = ids.size;
@@ -283,20 +277,18 @@ function mergeAttachments(cards: MediaCard[], attachments: PostAttachment[]): Me
     return `${number}`;
   };
   const merged: MediaCard[] = attachments.map((attachment) => {
-    const same = (card: MediaCard) =>
-      card.attachment !== undefined && sameAttachment(card.attachment, attachment);
-    const at = left.findIndex(same);
-    const id = at < 0 ? newId() : (left.splice(at, 1)[0] as MediaCard).id;
-    return { id, attachment };
+    const known = [...left].find(
+      (card) => card.attachment && sameAttachment(card.attachment, attachment),
+    );
+    if (known) left.delete(known);
+    return { id: known?.id ?? newId(), attachment };
   });
-  const isMerged = (id: string) => merged.some((card) => card.id === id);
-  const hadMerged = cards.some(({ id }) => isMerged(id));
-  cards.forEach((card, index) => {
-    if (!card.upload) return;
-    const before = cards.slice(0, index).findLast(({ id }) => isMerged(id));
-    const end = hadMerged ? 0 : merged.length;
-    const at = before ? merged.findIndex(({ id }) => id === before.id) + 1 : end;
-    merged.splice(at, 0, card);
-  });
+  const findPlace = ({ id }: MediaCard) => merged.findIndex((card) => card.id === id);
+  // Uploads that stood first stay first. If the whole list was replaced, they go behind it.
+  let place = cards.some((card) => findPlace(card) >= 0) ? 0 : merged.length;
+  for (const card of cards) {
+    if (card.upload) merged.splice(place++, 0, card);
+    else if (findPlace(card) >= 0) place = findPlace(card) + 1;
+  }
   return merged;
 }

@@ -30,8 +30,11 @@ export const journey: Journey = {
   },
   press: (user) => user.press(/^Разместить все|^В VK$/),
   done: async (user) => {
-    const fields = user.page.getByPlaceholder(FIELD);
-    return (await fields.count()) === 1 && (await fields.inputValue()) === '';
+    // Read together: after a restart the stored links can come back at any moment.
+    const fields = await user.page
+      .getByPlaceholder(FIELD)
+      .evaluateAll((all) => all.map((field) => (field as HTMLTextAreaElement).value));
+    return fields.length === 1 && fields[0] === '';
   },
   truth: async ({ account }) => {
     for (const text of texts) expect(await walls(account, text)).toEqual([KITCHEN, TOWN]);
