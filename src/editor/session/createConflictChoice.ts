@@ -1,3 +1,4 @@
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
@@ -15,6 +16,8 @@ type Options = {
   save: (patch: GarageUpdate) => (revision: number) => Promise<GarageItem | undefined>;
   /** Whether an editor is on screen, so that the user can be asked. */
   isOpen: () => boolean;
+  /** Called when the post turns out to be deleted, so that there is nothing left to choose. */
+  onDeleted: (error: unknown) => void;
   /** Keeps the user's edits on the device when the editor goes on without them. */
   leaveBehind: () => Promise<void>;
 };
@@ -22,7 +25,7 @@ type Options = {
 /** Resolves conflicts: what becomes of the user's edits once somebody else has changed the post. */
 export function createConflictChoice(
   { store, queue, startFrom, unsavedEdits }: EditedPost,
-  { fetchFresh, save, isOpen, leaveBehind }: Options,
+  { fetchFresh, save, isOpen, onDeleted, leaveBehind }: Options,
 ) {
   const getConflict = () => store.getState().edit.conflict;
 
@@ -63,7 +66,10 @@ export function createConflictChoice(
       if (!fresh && isOpen()) toast.error('Запись недоступна. Обновите Гараж');
       return fresh;
     } catch (error) {
-      if (isOpen()) tellError(error);
+      if (clientErrorStatus(error) === 404) {
+        queue.deferConflict();
+        onDeleted(error);
+      } else if (isOpen()) tellError(error);
       return undefined;
     }
   }

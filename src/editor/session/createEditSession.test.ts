@@ -30,7 +30,9 @@ type Step =
   /** Somebody else saves. */
   | ['other', GarageUpdate]
   /** The list brings the stored post. */
-  | ['reload' | 'save' | 'keep' | 'view' | 'cancel' | 'leave'];
+  | ['reload' | 'save' | 'keep' | 'view' | 'cancel' | 'leave']
+  /** Somebody else deletes the post. */
+  | ['delete'];
 
 type Outcome = {
   stored: Partial<GarageItem>;
@@ -61,11 +63,15 @@ function openPost(ahead: GarageUpdate = {}) {
     stored = { ...applyGaragePatch(stored, patch, utcNow()), edit_rev: stored.edit_rev + 1 };
     return stored;
   };
+  let isDeleted = false;
   const named: number[] = [];
   const waiting: ((answer: Answer) => void)[] = [];
   const session = createEditSession(applyGaragePatch(stored, ahead, utcNow()), place);
   const close = session.open({
-    fetchFresh: async () => stored,
+    async fetchFresh() {
+      if (isDeleted) throw httpError(404, 'Записи больше нет');
+      return stored;
+    },
     save: (patch, revision) =>
       new Promise((resolve, reject) => {
         named.push(revision);
@@ -86,7 +92,10 @@ function openPost(ahead: GarageUpdate = {}) {
         });
       }),
   });
-  return { session, close, store, named, waiting, getStored: () => stored };
+  const remove = () => {
+    isDeleted = true;
+  };
+  return { session, close, store, remove, named, waiting, getStored: () => stored };
 }
 
 const place = { key: 'edits', isCurrent: () => true };
@@ -104,6 +113,7 @@ async function play(steps: Step[]) {
     if (what === 'change') void session.change(detail);
     if (what === 'move') void session.changeWithoutRetry({ target_group: detail });
     if (what === 'other') post.store(detail);
+    if (what === 'delete') post.remove();
     if (what === 'reload') session.receive(post.getStored());
     if (what === 'save') void session.save();
     if (what === 'keep') void session.keepOwn();
@@ -312,6 +322,19 @@ const table: [string, Step[], Outcome][] = [
       text: 'Б',
       conflict: CONFLICT,
       told: [OFFLINE],
+    },
+  ],
+  [
+    'a post deleted behind the question ends it, and its text is in the clipboard',
+    [['type', 'Б'], ['other', { text: 'Чужое' }], ['save'], ['answer', 'ok'], ['delete'], ['keep']],
+    {
+      stored: { post_text: 'Чужое' },
+      named: [1],
+      text: 'Б',
+      isUnsaved: true,
+      conflict: undefined,
+      told: ['Пост удалили. Ваш текст скопирован: вставьте его в новый пост'],
+      clipboard: 'Б',
     },
   ],
   [

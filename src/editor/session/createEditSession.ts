@@ -61,6 +61,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     fetchFresh,
     save,
     isOpen,
+    onDeleted: tellDeleted,
     leaveBehind: autosave.detach,
   });
 
@@ -73,8 +74,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       toast.info(ITEM_CHANGED_TEXT);
       void reload();
     } else if (isNotFound(error)) {
-      const own = isUnsaved() ? store.getState().draft.text.read() : '';
-      void copyTextOfDeletedRecord(own.trim() ? 'Пост удалили' : extractErrorMessage(error), own);
+      tellDeleted(error);
     } else if (isOpen() && hadNoReply(error) && isStoryPatch(patch)) {
       toast.error('Не удалось сохранить настройки истории');
     } else if (isUnknown) {
@@ -84,6 +84,11 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
         hadNoReply(error) ? 'Не удалось сохранить правки — нет связи' : extractErrorMessage(error),
       );
     }
+  }
+
+  function tellDeleted(error: unknown) {
+    const own = isUnsaved() ? store.getState().draft.text.read() : '';
+    void copyTextOfDeletedRecord(own.trim() ? 'Пост удалили' : extractErrorMessage(error), own);
   }
 
   function receive(newer: GarageItem) {
