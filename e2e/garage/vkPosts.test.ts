@@ -119,6 +119,31 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   await photo(page, 'moved');
 });
 
+test('a photo whose address is typed, but not added, is never left out of a postponed post', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+  await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+  const address = 'https://example.com/sun.jpg';
+  const type = async () => {
+    await button(page, 'По URL').click();
+    await page.getByRole('textbox', { name: 'URL изображения' }).fill(address);
+  };
+  await type();
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText(/^ВКонтакте не примет эти вложения отсюда/)).toBeVisible();
+  expect(await account.log('PATCH', `/vk/${-TOWN}/32`)).toEqual([]);
+  await type();
+  await button(page, 'Перенести в Гараж').click();
+  await answer(page, 'Перенести');
+  await expect(page.getByText(/^Пост перенесён в Гараж/)).toBeVisible();
+  const [moved] = await account.garage();
+  expect(moved?.post_attachments.map((each) => each.url)).toEqual([url, address, address]);
+});
+
 test('a text corrected in an open editor leaves the new time that another device has set', async ({
   page,
   account,

@@ -19,7 +19,7 @@ type Props = {
   /** The time of a postponed post, once the user has changed it. */
   newDate?: string;
   /** Undefined if the post can't be moved as it is; the user has seen why. */
-  buildBody: () => VkToGarageRequest | undefined;
+  buildBody: () => Promise<VkToGarageRequest | undefined>;
   hasVideo: boolean;
   disabled: boolean;
   onMovingChange: (isMoving: boolean) => void;
@@ -35,7 +35,7 @@ export function MoveToGarageLink({ post, hasChanges, newDate, hasVideo, disabled
   const isTooClose = post.source === 'postponed' && !canMoveByTime(post.date, now);
 
   async function start() {
-    const body = on.buildBody();
+    const body = await on.buildBody();
     if (!body) return;
     on.onMovingChange(true);
     try {

@@ -99,7 +99,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     }
   }
 
-  const moveBody = (): VkToGarageRequest => ({
+  const moveBody = async (): Promise<VkToGarageRequest> => ({
     kind: 'suggested',
     signed: isSigned,
     ...(isTextChanged && { text }),

@@ -45,7 +45,15 @@ function toFields({ text, attachments, date }: QueuedVkPost) {
   return { text, attachments, scheduledAt: date ?? utcNow() };
 }
 
+type Fields = ReturnType<typeof toFields>;
+
 const toLocal = (moment: string) => ({ date: toDatePart(moment), time: toTimePart(moment) });
+
+const findChanges = (fields: Fields, start: Fields) => ({
+  isTextChanged: fields.text !== start.text,
+  isMediaChanged: !isDeepEqual(fields.attachments, start.attachments),
+  isTimeChanged: !isDeepEqual(toLocal(fields.scheduledAt), toLocal(start.scheduledAt)),
+});
 
 /** The editor of a post that is scheduled at VK itself. */
 export function VkPostDetail(props: Props) {
@@ -55,7 +63,7 @@ export function VkPostDetail(props: Props) {
   return form ? <Editor {...props} form={form} /> : null;
 }
 
-type EditorProps = Props & { form: PersistedForm<ReturnType<typeof toFields>> };
+type EditorProps = Props & { form: PersistedForm<Fields> };
 
 function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, form }: EditorProps) {
   const isOpen = useMounted();
@@ -67,11 +75,9 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   const [isMoving, setIsMoving] = useState(false);
   const { mutateAsync: edit, isPending: isSaving } = useEditVkPost();
 
-  const isTextChanged = fields.text !== start.text;
-  const isMediaChanged = !isDeepEqual(fields.attachments, start.attachments);
   const { date, time } = toLocal(fields.scheduledAt);
-  const isTimeChanged = !isDeepEqual({ date, time }, toLocal(start.scheduledAt));
-  const hasChanges = isTextChanged || isMediaChanged || isTimeChanged;
+  const { isTimeChanged, ...others } = findChanges(fields, start);
+  const hasChanges = isTimeChanged || others.isTextChanged || others.isMediaChanged;
   const isBusy = isSaving || isMoving;
 
   const question = isMoving ? MOVING_QUESTION : undefined;
@@ -85,20 +91,29 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
     return undefined;
   }
 
+  /** Read anew: `confirmComplete` attaches a photo whose address was typed. */
+  async function completeFields() {
+    if (!(await media.current?.confirmComplete())) return undefined;
+    const now = form.store.getState();
+    return { ...now, ...findChanges(now, start) };
+  }
+
   async function save() {
-    if (!(await media.current?.confirmComplete())) return;
+    const written = await completeFields();
+    if (!written) return;
+    const { text, attachments, isTextChanged, isMediaChanged } = written;
     const publish_date = isTimeChanged || !post.date ? publishDate() : null;
     if (publish_date === undefined) return;
     try {
       const changes = {
-        ...(isTextChanged && { text: fields.text }),
+        ...(isTextChanged && { text }),
         ...(publish_date && { publish_date }),
-        ...(isMediaChanged && { attachments: queuedMedia(fields.attachments, true) }),
+        ...(isMediaChanged && { attachments: queuedMedia(attachments, true) }),
       };
       const shown = {
-        ...(isTextChanged && { text: fields.text }),
+        ...(isTextChanged && { text }),
         ...(publish_date && { date: new Date(publish_date * 1000).toISOString() }),
-        ...(isMediaChanged && { attachments: fields.attachments }),
+        ...(isMediaChanged && { attachments }),
       };
       // `useEditVkPost` shows the error.
       const isDone = await edit({ post, changes, shown }).catch(() => false);
@@ -110,14 +125,17 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
     }
   }
 
-  function moveBody(): VkToGarageRequest | undefined {
+  async function moveBody(): Promise<VkToGarageRequest | undefined> {
+    const written = await completeFields();
+    if (!written) return undefined;
     const scheduled_at = isTimeChanged ? publishDate() : null;
     if (scheduled_at === undefined) return undefined;
+    const { text, attachments, isTextChanged, isMediaChanged } = written;
     return {
       kind: 'postponed',
       scheduled_at,
-      ...(isTextChanged && { text: fields.text }),
-      ...(isMediaChanged && { attachments: movedMedia(fields.attachments) }),
+      ...(isTextChanged && { text }),
+      ...(isMediaChanged && { attachments: movedMedia(attachments) }),
     };
   }
 
