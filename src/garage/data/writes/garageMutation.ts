@@ -24,24 +24,6 @@ export type GarageMutationContext = {
   readonly view?: number;
 };
 
-/** `item`: the post itself, when it comes from elsewhere than the garage's list. */
-export type GarageAction = string | { id: string; rev?: number; item?: GarageItem };
-
-export const garageActionId = (action: GarageAction) =>
-  typeof action === 'string' ? action : action.id;
-
-export const garageActionRevision = (action: GarageAction) =>
-  typeof action === 'string' ? undefined : action.rev;
-
-export function garageActionItem(
-  action: GarageAction,
-  { items }: GarageMutationContext,
-): GarageItem | undefined {
-  const id = garageActionId(action);
-  const given = typeof action === 'string' ? undefined : action.item;
-  return given ?? items?.find((item) => item.id === id);
-}
-
 /** False once the account, the access or the visit of the garage that the write belongs to has ended. */
 export function isGarageMutationLive({ account, lease, view }: GarageMutationContext): boolean {
   if (!isAccountSessionCurrent(account)) return false;

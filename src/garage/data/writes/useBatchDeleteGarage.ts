@@ -12,29 +12,31 @@ import { garageItemEditable, selectableGarageIds } from '../scope/garageRights';
 import { trashKey } from '../scope/garageScope';
 import {
   assertGarageMutationCurrent,
-  type GarageAction,
   type GarageMutationContext,
-  garageActionId,
-  garageActionRevision,
   garageMutationRevision,
 } from './garageMutation';
 import { removeCachedPosts, type TrashedCallback } from './useDeleteGarageItem';
 import { useGarageMutation } from './useGarageMutation';
 import { awaitOwnRevision } from './writeItem';
 
+type BatchDeletion = {
+  /** Of an id alone, the cached list tells the revision. */
+  posts: (string | { id: string; rev?: number })[];
+  /** The user knows that the trash is off. */
+  hard?: boolean;
+};
+
 /** The posts with the revisions that the user saw; in a team's garage only those that he may delete. */
-function toBatchEntries(posts: GarageAction[], context: GarageMutationContext) {
+function toBatchEntries(deletion: BatchDeletion, context: GarageMutationContext) {
   const { scope, items = [] } = context;
-  const ids = new Set(
-    selectableGarageIds(posts.map(garageActionId), items, (item) =>
-      garageItemEditable(scope, item),
-    ),
+  const posts = deletion.posts.map((post) => (typeof post === 'string' ? { id: post } : post));
+  const ids = posts.map(({ id }) => id);
+  const editable = new Set(
+    selectableGarageIds(ids, items, (item) => garageItemEditable(scope, item)),
   );
-  return posts.flatMap((post) => {
-    const id = garageActionId(post);
-    if (scope.kind === 'shared' && !ids.has(id)) return [];
-    return { id, if_rev: garageMutationRevision(context, id, garageActionRevision(post)) };
-  });
+  return posts
+    .filter(({ id }) => scope.kind === 'personal' || editable.has(id))
+    .map(({ id, rev }) => ({ id, if_rev: garageMutationRevision(context, id, rev) }));
 }
 
 /** The posts among `ids` that the garage holds now, with their revisions. */
@@ -92,15 +94,13 @@ async function deleteUnchanged(
   return { ...result, skipped_ids: [...result.skipped_ids, ...changed] };
 }
 
-/** `hard`: the user knows that the trash is off. */
-type BatchDeletion = { posts: GarageAction[]; hard?: boolean };
-
 export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
   const client = useQueryClient();
   return useGarageMutation<BatchResult, BatchDeletion>({
-    mutationFn: async ({ posts, hard }, context) => {
+    mutationFn: async (deletion, context) => {
       const { key, scope } = context;
-      const entries = toBatchEntries(posts, context);
+      const { hard } = deletion;
+      const entries = toBatchEntries(deletion, context);
       const ids = entries.map(({ id }) => id);
       if (ids.length === 0) return { trashed_count: 0, deleted_count: 0, skipped_ids: [] };
       const items = getCachedItems(client, scope);

@@ -15,13 +15,7 @@ import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
 import { nameGroup } from '../scope/getPostGroupId';
 import { markFirstPostDoneFromCache } from './firstPost';
-import {
-  type GarageAction,
-  garageActionId,
-  garageActionItem,
-  garageActionRevision,
-  garageMutationRevision,
-} from './garageMutation';
+import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
 import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { tellWriteError } from './tellWriteError';
@@ -30,6 +24,12 @@ import { storeInList, writeItem } from './writeItem';
 
 /** After a lost reply the service may still be publishing: how long to check. */
 const CHECK_WINDOW_MS = 30_000;
+
+/** `item`: the post itself, when it comes from elsewhere than the garage's list. */
+type GaragePublication = { id: string; rev?: number; item?: GarageItem };
+
+const findItem = ({ id, item }: GaragePublication, { items }: GarageMutationContext) =>
+  item ?? items?.find((each) => each.id === id);
 
 type Options = {
   operation: 'sendNow' | 'retry';
@@ -40,12 +40,12 @@ type Options = {
 function useGaragePublication({ operation, onSuccess }: Options) {
   const client = useQueryClient();
   const communities = useActiveGroup();
-  return useGarageMutation<GarageItem, GarageAction>({
-    mutationFn: async (action, context) => {
-      const id = garageActionId(action);
-      const seenRevision = garageMutationRevision(context, id, garageActionRevision(action));
+  return useGarageMutation<GarageItem, GaragePublication>({
+    mutationFn: async (publication, context) => {
+      const { id, rev } = publication;
+      const seenRevision = garageMutationRevision(context, id, rev);
       if (isBeingPublished(id)) throw new CanceledError('Already being published');
-      const item = garageActionItem(action, context);
+      const item = findItem(publication, context);
       if (item && endsBeforeStart(item, serviceNow())) throw new Error(ENDS_BEFORE_START_TEXT);
       setPublication(id, 'sending');
       try {
@@ -76,12 +76,11 @@ function useGaragePublication({ operation, onSuccess }: Options) {
       onSuccess?.(sent);
       refetchWalls(client);
     },
-    onError: (error, action, context) => {
-      const post = `пост ${quoteText(garageActionItem(action, context)?.post_text)}`.trim();
+    onError: (error, publication, context) => {
+      const post = `пост ${quoteText(findItem(publication, context)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
       if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));
-      else
-        return tellWriteError(error, context.api, garageActionId(action), `Не отправлен ${post}`);
+      else return tellWriteError(error, context.api, publication.id, `Не отправлен ${post}`);
     },
   });
 }
