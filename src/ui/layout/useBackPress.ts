@@ -10,5 +10,7 @@ export function useBackPress(onBack: (() => void) | undefined) {
     onBack();
     return true;
   });
-  useEffect(() => onHardwareBack(() => press()), []);
+  const isOn = onBack !== undefined;
+  // The newest listener is asked first: a panel that opens later than its page closes before it.
+  useEffect(() => (isOn ? onHardwareBack(() => press()) : undefined), [isOn]);
 }
