@@ -9,7 +9,6 @@ import { VkEntityScreen } from '@/feed/vkEntity/VkEntityScreen';
 import { CommentGuardScreen } from '@/guard/CommentGuardScreen';
 import { ShortcutCreateOverlay } from '@/home/shortcuts/ShortcutCreateOverlay';
 import { MessagesScreenInner } from '@/messages/MessagesScreenInner';
-
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
 import type { VkEntityParams } from '@/navigation/TabNavigationContext';
 import { AdminOrderScreen } from '@/parsers/store/AdminOrderScreen';

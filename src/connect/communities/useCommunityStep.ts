@@ -53,7 +53,7 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
     onBusy(true);
     setError('');
     try {
-      if (added.length > 0) onSaved((await connectGroups(added)).saved);
+      if (added.length > 0) onSaved(await connectGroups(added));
       else await onConfirmed();
     } catch (failure) {
       setError(extractErrorMessage(failure));

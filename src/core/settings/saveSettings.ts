@@ -36,14 +36,8 @@ import { wasOverwritten } from './wasOverwritten';
 export type SettingsChange = (stored: Settings) => SettingsBody;
 
 /** Changes the account's settings outside components, with a function that edits their form. */
-export async function saveSettings(
-  mutate: (form: SettingsForm) => SettingsForm,
-): Promise<{ saved: Settings }> {
-  const saved = await changeSettings((stored) =>
-    buildSettingsPayload(mutate(formFromServer(stored)), stored),
-  );
-  return { saved };
-}
+export const saveSettings = (mutate: (form: SettingsForm) => SettingsForm): Promise<Settings> =>
+  changeSettings((stored) => buildSettingsPayload(mutate(formFromServer(stored)), stored));
 
 /**
  * Changes the account's settings and resolves with the saved record. The service only takes the whole record,

@@ -50,6 +50,7 @@ export type PostDraft = ReturnType<typeof createPostDraft>;
  */
 export function createPostDraft(item: GarageItem) {
   let base = { item, text: getEditorText(item), fields: toFields(item) };
+  const names = Object.keys(base.fields) as (keyof Fields)[];
   const text = createDraftText(base.text);
   const store = createStore<Fields>(() => base.fields);
 
@@ -80,7 +81,6 @@ export function createPostDraft(item: GarageItem) {
       if (next === base.item) return;
       const before = base;
       const isTextEdited = isTextChanged();
-      const names = Object.keys(before.fields) as (keyof Fields)[];
       const unchanged = names.filter((name) => !isChanged(name));
       base = { item: next, text: getEditorText(next), fields: toFields(next) };
       const { fields } = base;
@@ -91,7 +91,7 @@ export function createPostDraft(item: GarageItem) {
       if (!isTextEdited && base.text !== before.text) text.edit(base.text);
     },
 
-    isChanged: () => isTextChanged() || Object.keys(base.fields).some(isChangedName),
+    isChanged: () => isTextChanged() || names.some(isChanged),
 
     /** Short fields, which are saved on blur. */
     fieldChanges(): GarageUpdate {
@@ -122,10 +122,6 @@ export function createPostDraft(item: GarageItem) {
       return isChanged('timer') ? { scheduled_at: timer.isOn ? toTimestamp(timer) : null } : {};
     },
   };
-
-  function isChangedName(name: string) {
-    return isChanged(name as keyof Fields);
-  }
 }
 
 /** The post's text as its editor shows it. */

@@ -83,12 +83,6 @@ export type ShortcutBody = Pick<Shortcut, 'shortcut_type' | 'label' | 'params' |
 
 /** What the user has chosen; names and texts that were copied beside it may be newer by the next try. */
 const CHOICES = ['url', 'parser_id', 'template_id', 'group_id'];
-const has =
-  ({ shortcut_type, label, params }: Omit<ShortcutBody, 'sort_order'>) =>
-  (shortcut: Shortcut) =>
-    shortcut.shortcut_type === shortcut_type &&
-    shortcut.label === label &&
-    CHOICES.every((name) => readParam(shortcut, name) === readParam({ params }, name));
 
 const read = ({ data }: { data: unknown }) => validateReply(data, readShortcut);
 
@@ -97,7 +91,10 @@ const createShortcut = async (body: ShortcutBody) => read(await api.post('/short
 export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
   listKey: shortcutsKey,
   load: async () => (await loadShortcuts()).items,
-  isCreatedFrom: (shortcut, body) => has(body)(shortcut),
+  isCreatedFrom: (shortcut, body) =>
+    shortcut.shortcut_type === body.shortcut_type &&
+    shortcut.label === body.label &&
+    CHOICES.every((name) => readParam(shortcut, name) === readParam(body, name)),
   isOtherRecord: (body, sent) => body.shortcut_type !== sent.shortcut_type,
   create: createShortcut,
   async change(id, body) {

@@ -1,5 +1,4 @@
 import { createContext, type ReactNode, use, useEffect, useState } from 'react';
-import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import {
@@ -42,9 +41,6 @@ function useSettingsFormState() {
     onRestored: tellOfLostEdits,
   });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
-
-  const { notifyErrors } = form.value;
-  useEffect(() => setNotifyErrorsEnabled(notifyErrors), [notifyErrors]);
 
   const setFields = form.change;
   const groupsWith = (change: (groups: GroupDraft[]) => GroupDraft[]) =>
