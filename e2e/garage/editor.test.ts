@@ -6,7 +6,7 @@ import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
-import { answer, button, isKept } from '../user';
+import { addPhotos, answer, button, isKept } from '../user';
 
 const photos = Array.from({ length: 10 }, (_, index) => ({
   type: 'photo',
@@ -313,6 +313,32 @@ test.describe('one post', () => {
     // Edits left on the device would be offered as a new post at the next start.
     const kept = () => page.evaluate(() => JSON.stringify(localStorage));
     await expect.poll(kept).not.toContain('Лишние слова');
+  });
+
+  test('never goes out without a word about a photo that is not attached yet', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await account.fault({ path: '/uploads', status: 413 });
+    await addPhotos(page, button(page, 'Фото'), 'sea-1');
+    await expect(button(page, /^Повторить загрузку/)).toBeVisible();
+    await button(page, 'Отправить').click();
+    await expect(page.getByText('Не загружено: 1. Продолжить без них?')).toBeVisible();
+    await answer(page, 'Отмена');
+    await page.getByRole('checkbox', { name: 'Расписание' }).click();
+    await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill(sevenPosts);
+    await button(page, 'Создать публикации по расписанию').click();
+    await answer(page, 'Продолжить');
+    await expect(page.getByText('Будет создано 7 публикаций')).toBeVisible();
+    await answer(page, 'Отмена');
+
+    await button(page, 'По URL').click();
+    await page.getByRole('textbox', { name: 'URL изображения' }).fill('https://example.com/a.jpg');
+    await button(page, 'Отправить').click();
+    await answer(page, 'Продолжить');
+    await expect(page.getByText('Сначала сохраните изменения')).toBeVisible();
+    await expect(button(page, 'Отправить')).toBeDisabled();
   });
 
   test('is sent only as it is saved', async ({ page, account }) => {

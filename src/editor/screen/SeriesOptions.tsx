@@ -7,6 +7,9 @@ import type { Series } from './useSeries';
 /** Creates a series of posts from this one, on days described in words. */
 export function SeriesOptions({ editor, series }: { editor: PostEditor; series: Series }) {
   const { session, item, env, isUploading } = editor;
+  const make = async () => {
+    if (await editor.confirmMedia()) await series.make();
+  };
   return (
     <ScheduleRow
       isOn={series.isOpen}
@@ -27,7 +30,7 @@ export function SeriesOptions({ editor, series }: { editor: PostEditor; series: 
           title={isUploading ? 'Загрузка…' : 'Создать публикации по расписанию'}
           disabled={isUploading}
           loading={series.isRunning}
-          onPress={() => void series.make()}
+          onPress={() => void make()}
         />
       )}
     </ScheduleRow>

@@ -27,6 +27,9 @@ export function usePostActions(editor: PostEditor, series: Series) {
     if (isOver) toast.error(ENDS_BEFORE_START_TEXT);
     return isOver;
   }
+  /** A photo that `confirmMedia` adds has to be saved first. */
+  const isReady = async () =>
+    mayPublish() && !wouldEndAtOnce() && (await editor.confirmMedia()) && mayPublish();
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
   const nameWhere = (message: string) => withCommunity(message, editor.askedGroupName);
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
@@ -60,8 +63,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     sendLabel,
 
     async save(thenClose: boolean) {
-      const isComplete = (await editor.media.current?.confirmComplete()) ?? true;
-      if (!isComplete || !isMounted.current) return;
+      if (!(await editor.confirmMedia()) || !isMounted.current) return;
       const isAllSaved = await session.save(env.canPublish || !env.profileLoaded);
       if (!thenClose) return;
       const close = async () => {
@@ -75,7 +77,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     },
 
     async send() {
-      if (!mayPublish() || wouldEndAtOnce()) return;
+      if (!(await isReady())) return;
       const [title, message] = item.story_only
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
@@ -85,7 +87,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     },
 
     async retry() {
-      if (!mayPublish() || wouldEndAtOnce()) return;
+      if (!(await isReady())) return;
       const message = nameWhere(`${warning}Статус будет сброшен на «Запланировано».`);
       const asked = getAsked();
       if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {

@@ -49,6 +49,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     session,
     host,
     media,
+    /** Adds a photo whose address is typed; asks about photos that could not be uploaded. */
+    confirmMedia: async () => (await media.current?.confirmComplete()) ?? true,
     draft,
     item,
     env,
