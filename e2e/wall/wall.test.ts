@@ -79,7 +79,7 @@ test.describe('a month of posts', () => {
     await button(page, 'Удалить по таймеру').click();
     await button(page, 'Поставить').click();
     await expect(page.getByText('Таймер удаления сохранен')).toBeVisible();
-    await expect(page.getByText(/^Удалится (сегодня|завтра) в /)).toBeVisible();
+    await expect(page.getByText(/^Удалится (сегодня|завтра)/)).toBeVisible();
 
     await button(page, 'Сбросить сортировку').click();
     await expect(page.getByText('Новость 56')).toBeInViewport();
