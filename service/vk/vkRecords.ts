@@ -1,9 +1,9 @@
 import type {
-  PostReach,
+  PostReachStats,
   RepostedPost,
   VkAttachment,
   VkCommunity,
-  VkPerson,
+  VkProfile,
   WallComment,
   WallPost,
 } from '@/records/vk/vk';
@@ -11,7 +11,7 @@ import { picture, type Scene } from '../pictures/pictures';
 
 // VK's records as the local VK keeps them: what the app reads, and what VK tells besides.
 
-export type KeptPerson = VkPerson & {
+export type KeptPerson = VkProfile & {
   screen_name: string;
   photo_50: string;
   photo_100: string;
@@ -48,7 +48,7 @@ export type KeptPost = Omit<WallPost, 'comments' | 'copy_history' | 'views' | 'c
     reach?: Partial<KeptReach> | null;
   };
 
-export type KeptReach = Omit<PostReach, 'post_id'>;
+export type KeptReach = Omit<PostReachStats, 'post_id'>;
 
 export type KeptComment = Omit<WallComment, 'thread' | 'parents_stack'> &
   Likes & {

@@ -1,6 +1,6 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { RefreshControlProps } from 'react-native';
-import { SaveBar } from '@/ui/form/SaveBar';
+import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { askToDiscard, toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { useBackPress } from '@/ui/layout/useBackPress';
@@ -41,5 +41,5 @@ export function SettingsSubScreen({ guard = true, onBack, ...layout }: Props) {
   }
   useBackPress(leave);
 
-  return <SettingsScreenLayout {...layout} onBack={leave} footer={<SaveBar form={form} />} />;
+  return <SettingsScreenLayout {...layout} onBack={leave} footer={<StickySaveBar form={form} />} />;
 }

@@ -2,13 +2,13 @@ import { VK_DOMAIN } from '@/core/vkHosts';
 import {
   type VkCommunity,
   VkCommunitySchema,
-  type VkPerson,
-  VkPersonSchema,
+  type VkProfile,
+  VkProfileSchema,
 } from '@/records/vk/vk';
 
 /** The authors that VK sends together with posts and comments, by id. */
 export type Authors = {
-  profiles: Record<number, VkPerson>;
+  profiles: Record<number, VkProfile>;
   groups: Record<number, VkCommunity>;
 };
 
@@ -24,8 +24,8 @@ function indexById<T extends { id: number }>(
   return Object.fromEntries(known.map((each) => [each.id, each])) as Record<number, T>;
 }
 
-export const buildAuthors = (profiles: unknown, groups: unknown): Authors => ({
-  profiles: indexById(profiles, (entry) => VkPersonSchema.safeParse(entry).data),
+export const buildAuthorMaps = (profiles: unknown, groups: unknown): Authors => ({
+  profiles: indexById(profiles, (entry) => VkProfileSchema.safeParse(entry).data),
   groups: indexById(groups, (entry) => VkCommunitySchema.safeParse(entry).data),
 });
 

@@ -1,6 +1,6 @@
 import type { z } from 'zod';
 import { uniqueBy } from '@/core/uniqueBy';
-import { type Authors, buildAuthors, joinAuthors } from './authors';
+import { type Authors, buildAuthorMaps, joinAuthors } from './authors';
 
 /** One page of a list that VK paginates by offset. */
 export type VkPage<T> = { items: T[]; authors: Authors; total: number; nextOffset: number };
@@ -18,7 +18,7 @@ export function readVkItems<T extends z.ZodType>(reply: unknown, entry: T) {
       const read = entry.safeParse(item);
       return read.success ? [read.data] : [];
     }),
-    authors: buildAuthors(profiles, groups),
+    authors: buildAuthorMaps(profiles, groups),
   };
 }
 

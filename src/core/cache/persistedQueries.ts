@@ -4,7 +4,7 @@ import { anyRecord, listReader } from '@/records/recordReader';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 
 // The queries that are persisted between runs, by the first part of their key, and the parser of each.
-const parsers = new Map<unknown, (persisted: unknown) => unknown>([
+const persistedQueryRoots = new Map<unknown, (persisted: unknown) => unknown>([
   ['settings', readSettingsRecord],
   ['shortcuts', parsePersisted],
   ['templates', parsePersisted],
@@ -13,7 +13,7 @@ const parsers = new Map<unknown, (persisted: unknown) => unknown>([
 ]);
 
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>) {
-  return state.status === 'success' && parsers.has(queryKey[0]);
+  return state.status === 'success' && persistedQueryRoots.has(queryKey[0]);
 }
 
 /** Letters of one list. */
@@ -51,7 +51,7 @@ export function cutLongLists(client: PersistedClient): PersistedClient {
  */
 export function restorePersistedQueries(client: PersistedClient): PersistedClient {
   const queries = client.clientState.queries.flatMap((query) => {
-    const data = parsers.get(query.queryKey[0])?.(query.state.data);
+    const data = persistedQueryRoots.get(query.queryKey[0])?.(query.state.data);
     return data === undefined
       ? []
       : { ...query, state: { ...query.state, data, isInvalidated: true } };

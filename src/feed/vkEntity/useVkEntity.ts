@@ -4,8 +4,8 @@ import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import {
   type VkCommunity,
   VkCommunitySchema,
-  type VkPerson,
-  VkPersonSchema,
+  type VkProfile,
+  VkProfileSchema,
   WallPostSchema,
 } from '@/records/vk/vk';
 import { pluralForm } from '@/ui/format/formatNumber';
@@ -60,7 +60,7 @@ function toCommunityInfo(group: VkCommunity, fallback: VkEntityInfo): VkEntityIn
   return { ...known, subtitle: status || members || fallback.subtitle };
 }
 
-function toPersonInfo(person: VkPerson, fallback: VkEntityInfo): VkEntityInfo {
+function toPersonInfo(person: VkProfile, fallback: VkEntityInfo): VkEntityInfo {
   const { first_name, last_name, photo_100, photo_200, status, city, country } = person;
   const known = {
     ...fallback,
@@ -85,7 +85,7 @@ async function loadInfo(vk: VkProxyClient, ref: VkEntityRef): Promise<VkEntityIn
   if (ownerId > 0) {
     const fields = 'photo_100,photo_200,screen_name,status,city,country';
     const people = await vk.call<unknown[] | null>('users.get', { user_ids: ownerId, fields });
-    const person = VkPersonSchema.safeParse(people?.[0]).data;
+    const person = VkProfileSchema.safeParse(people?.[0]).data;
     return person ? toPersonInfo(person, fallback) : fallback;
   }
   const fields = 'photo_100,photo_200,screen_name,status,description,members_count';

@@ -10,7 +10,7 @@ import {
 import type { z } from 'zod';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { refetchNewest, useRefetchOnReturn } from '@/core/cache/listFreshness';
-import { VkConversationSchema, type VkPerson } from '@/records/vk/vk';
+import { VkConversationSchema, type VkProfile } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
 import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
 import type { Inbox } from './inbox';
@@ -83,7 +83,7 @@ export function useConversation(inbox: Inbox, peerId: number | undefined) {
   });
 }
 
-type Found = { conversation: Conversation['conversation']; person: VkPerson | undefined };
+type Found = { conversation: Conversation['conversation']; person: VkProfile | undefined };
 
 async function findConversation(
   inbox: Inbox,

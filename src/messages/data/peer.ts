@@ -1,4 +1,4 @@
-import type { VkPerson } from '@/records/vk/vk';
+import type { VkProfile } from '@/records/vk/vk';
 
 /** The other side of a conversation. */
 export type Peer = {
@@ -11,7 +11,7 @@ export type Peer = {
 };
 
 /** `person` is undefined for other communities and for group chats. */
-export function toPeer(id: number, person: VkPerson | undefined): Peer {
+export function toPeer(id: number, person: VkProfile | undefined): Peer {
   const name = person && `${person.first_name} ${person.last_name}`.trim();
   return {
     id,

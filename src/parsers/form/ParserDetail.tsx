@@ -6,7 +6,7 @@ import { isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { Labelled } from '@/ui/form/Labelled';
 import { LongField } from '@/ui/form/LongField';
-import { SaveBar } from '@/ui/form/SaveBar';
+import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
@@ -65,7 +65,7 @@ export function ParserDetail({ parser, onBack }: Props) {
       onBack={leave}
       keyboard
       footer={
-        <SaveBar
+        <StickySaveBar
           stays
           form={{ isChanged: isEdited, saving: form.saving, save }}
           disabled={!isValid(parser, edits, groupIds)}

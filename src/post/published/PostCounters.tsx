@@ -9,7 +9,7 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import UsersRound from 'lucide-react-native/icons/users-round';
 import { StyleSheet, View } from 'react-native';
-import type { PostReach, WallPost } from '@/records/vk/vk';
+import type { PostReachStats, WallPost } from '@/records/vk/vk';
 import type { Tone } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -19,7 +19,7 @@ import { formatCount, formatCountExactly } from '@/vk/formatCount';
 
 type Props = Pick<WallPost, 'likes' | 'comments' | 'reposts' | 'views'> & {
   /** The statistics that VK shows only to administrators; undefined until they are loaded. */
-  reachStats?: PostReach;
+  reachStats?: PostReachStats;
   /** For a list that is sorted by reach. */
   showsReach?: boolean;
   /** For found posts, which are compared by their figures: leaves out zeros and shows thousands exactly. */

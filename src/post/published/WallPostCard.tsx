@@ -3,7 +3,7 @@ import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Pin from 'lucide-react-native/icons/pin';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { PostReach, WallPost } from '@/records/vk/vk';
+import type { PostReachStats, WallPost } from '@/records/vk/vk';
 import { quoteText } from '@/text/quoteText';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
@@ -29,7 +29,7 @@ const SHOWN_LETTERS = 300;
 type Props<T> = {
   post: T;
   authors: Authors;
-  reachStats?: PostReach;
+  reachStats?: PostReachStats;
   showsReach?: boolean;
   /** When the post's deletion timer is due. */
   deleteAt?: string;

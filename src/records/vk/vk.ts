@@ -33,7 +33,7 @@ const page = () => ({
 
 const namedPlace = () => optional(z.object({ title: words() }));
 
-export const VkPersonSchema = lazyObject(() => ({
+export const VkProfileSchema = lazyObject(() => ({
   ...page(),
   first_name: words(),
   last_name: words(),
@@ -44,7 +44,7 @@ export const VkPersonSchema = lazyObject(() => ({
   online: optional(z.int()),
   last_seen: optional(z.object({ time: whole() })),
 }));
-export type VkPerson = z.output<typeof VkPersonSchema>;
+export type VkProfile = z.output<typeof VkProfileSchema>;
 
 export const VkCommunitySchema = lazyObject(() => ({
   ...page(),
@@ -159,7 +159,7 @@ export type WallComment = z.output<typeof WallCommentSchema>;
 const figure = () => z.number().catch(0);
 
 /** The reach of one post, which VK shows only to administrators. */
-export const PostReachSchema = lazyObject(() => ({
+export const PostReachStatsSchema = lazyObject(() => ({
   post_id: z.int(),
   reach_total: figure(),
   reach_subscribers: figure(),
@@ -172,7 +172,7 @@ export const PostReachSchema = lazyObject(() => ({
   unsubscribe: figure(),
   report: figure(),
 }));
-export type PostReach = z.output<typeof PostReachSchema>;
+export type PostReachStats = z.output<typeof PostReachStatsSchema>;
 
 /** A message between a community and a person. */
 export const VkMessageSchema = lazyObject(() => ({

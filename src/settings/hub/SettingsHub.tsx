@@ -6,7 +6,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useMe } from '@/core/session/useMe';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useTeamEnabled } from '@/team/data/useTeamEnabled';
-import { SaveBar } from '@/ui/form/SaveBar';
+import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -104,7 +104,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
             ),
         )}
       </ScrollView>
-      <SaveBar form={settingsForm} />
+      <StickySaveBar form={settingsForm} />
     </View>
   );
 }

@@ -2,9 +2,9 @@ import type { ComponentProps, ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { Spacing } from '@/ui/tokens';
-import { SaveBar } from './SaveBar';
+import { StickySaveBar } from './StickySaveBar';
 
-type Props = { form: ComponentProps<typeof SaveBar>['form']; children: ReactNode };
+type Props = { form: ComponentProps<typeof StickySaveBar>['form']; children: ReactNode };
 
 /** The fields of a `useRecordForm` above "Сохранить", which always shows. */
 export const FormPage = ({ form, children }: Props) => (
@@ -17,7 +17,7 @@ export const FormPage = ({ form, children }: Props) => (
     >
       {children}
     </ScrollView>
-    <SaveBar stays form={form} />
+    <StickySaveBar stays form={form} />
   </KeyboardScreen>
 );
 

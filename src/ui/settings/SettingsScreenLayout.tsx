@@ -16,7 +16,7 @@ type Props = {
   /** For pages with text fields: keeps the page above the keyboard. */
   keyboard?: boolean;
   topic?: HelpTopic;
-  /** Fixed below the scrolling content, such as a `SaveBar`. */
+  /** Fixed below the scrolling content, such as a `StickySaveBar`. */
   footer?: ReactNode;
   refreshControl?: ReactElement<RefreshControlProps>;
 };
@@ -48,7 +48,7 @@ export function SettingsScreenLayout({
         <View
           ref={contentRef}
           collapsable={false}
-          // Also above a footer, which may draw nothing, such as `SaveBar` while nothing is changed.
+          // Also above a footer, which may draw nothing, such as `StickySaveBar` while nothing is changed.
           style={[styles.content, { paddingBottom: Spacing.xxxl + bottom }]}
         >
           {children}

@@ -1,4 +1,4 @@
-import { type PostReach, PostReachSchema } from '@/records/vk/vk';
+import { type PostReachStats, PostReachStatsSchema } from '@/records/vk/vk';
 import { createReachLoader } from './createReachLoader';
 
 const ids = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
@@ -6,12 +6,12 @@ const ids = (count: number) => Array.from({ length: count }, (_, index) => index
 function createLoader(answer: (batch: number[]) => number[]) {
   const batches: number[][] = [];
   let running = 0;
-  const loader = createReachLoader(async (batch): Promise<PostReach[]> => {
+  const loader = createReachLoader(async (batch): Promise<PostReachStats[]> => {
     batches.push(batch);
     expect(running++).toBe(0);
     await new Promise(setImmediate);
     running--;
-    return answer(batch).map((post_id) => PostReachSchema.parse({ post_id }));
+    return answer(batch).map((post_id) => PostReachStatsSchema.parse({ post_id }));
   });
   const done = async () => {
     while (loader.getState().isLoading) await new Promise(setImmediate);

@@ -1,10 +1,10 @@
-import type { PostReach } from '@/records/vk/vk';
+import type { PostReachStats } from '@/records/vk/vk';
 
 const BATCH = 30;
 
 type ReachState = {
   /** By post id. Posts without statistics are missing, which doesn't mean a reach of zero. */
-  data: ReadonlyMap<number, PostReach>;
+  data: ReadonlyMap<number, PostReachStats>;
   isLoading: boolean;
   /** Set if some posts are missing because a request has failed. */
   error: Error | null;
@@ -14,7 +14,7 @@ type ReachState = {
  * Loads the reach statistics of a community's posts in batches, one request at a time because of VK's
  * rate limit. The list of posts may grow meanwhile; only its new posts are requested then.
  */
-export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<PostReach[]>) {
+export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<PostReachStats[]>) {
   let state: ReachState = { data: new Map(), isLoading: false, error: null };
   let requested: readonly number[] = [];
   let isStopped = false;

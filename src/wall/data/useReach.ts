@@ -2,7 +2,7 @@ import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { z } from 'zod';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { type PostReach, PostReachSchema } from '@/records/vk/vk';
+import { type PostReachStats, PostReachStatsSchema } from '@/records/vk/vk';
 import { getCommunityOwnerId } from '@/vk/community';
 import type { CommunityPost } from './communityPost';
 import { createReachLoader } from './createReachLoader';
@@ -57,7 +57,7 @@ async function fetchReach(
   vk: VkProxyClient,
   owner_id: string | number,
   postIds: number[],
-): Promise<PostReach[]> {
+): Promise<PostReachStats[]> {
   const params = { owner_id, post_ids: postIds.join(',') };
-  return z.array(PostReachSchema).parse(await vk.call('stats.getPostReach', params));
+  return z.array(PostReachStatsSchema).parse(await vk.call('stats.getPostReach', params));
 }

@@ -1,4 +1,4 @@
-import { PostReachSchema, WallPostSchema } from '@/records/vk/vk';
+import { PostReachStatsSchema, WallPostSchema } from '@/records/vk/vk';
 import type { CommunityPost } from '../../data/communityPost';
 import { buildWallList } from './buildWallList';
 
@@ -22,7 +22,7 @@ const reachById = new Map(
   [
     { post_id: 5, reach_total: 0 },
     { post_id: 3, reach_total: 800 },
-  ].map((each) => [each.post_id, PostReachSchema.parse(each)]),
+  ].map((each) => [each.post_id, PostReachStatsSchema.parse(each)]),
 );
 const timer = (post_id: number) => ({
   id: `t${post_id}`,

@@ -1,5 +1,5 @@
 import { uniqueBy } from '@/core/uniqueBy';
-import type { PostReach } from '@/records/vk/vk';
+import type { PostReachStats } from '@/records/vk/vk';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
@@ -15,7 +15,7 @@ type Input = WallView & {
   /** Only active ones, in the server's order. */
   timers: WallDeleteTimer[];
   postsWithTimer: CommunityPost[];
-  reachById: ReadonlyMap<number, PostReach>;
+  reachById: ReadonlyMap<number, PostReachStats>;
   now: Date;
 };
 

@@ -1,8 +1,8 @@
-import type { PostReach } from '@/records/vk/vk';
+import type { PostReachStats } from '@/records/vk/vk';
 
 type Counter = 'comments' | 'likes' | 'reposts';
 type ReachMetric = keyof Pick<
-  PostReach,
+  PostReachStats,
   'reach_total' | 'hide' | 'links' | 'to_group' | 'join_group'
 >;
 

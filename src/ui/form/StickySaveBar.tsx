@@ -12,7 +12,7 @@ type Props = {
 };
 
 /** The "Сохранить" button at the bottom of a form. */
-export function SaveBar({ form, stays = false, disabled = false }: Props) {
+export function StickySaveBar({ form, stays = false, disabled = false }: Props) {
   // Hidden during a quiet save, so that a switch that saves at once doesn't make the bar flash.
   const isNeeded = form.saving === 'aloud' || (form.saving === 'no' && form.isChanged);
   if (!isNeeded && !stays) return null;
