@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { TOWN } from '../../service/demo/communities';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { test as base, expect, photo } from '../fixtures';
@@ -156,6 +156,28 @@ test('access that ended while the app was closed leaves the editor what he had n
   expect(await getStored(page)).not.toContain('shared:');
   await button(page, 'Создать запись').tap();
   await expect(field(page)).toHaveValue('Субботник в парке в десять');
+});
+
+test('what another tab adds to his own garage, or shows there, is not looked for in that of the team', async ({
+  page,
+  account,
+}) => {
+  const [post] = await account.wall(KITCHEN);
+  await account.happens('suggests', { group: TOWN, person: 3, text: 'Потерялся кот' });
+  await openTeamGarage(page);
+  await page.getByRole('tab', { name: 'Стена' }).tap();
+  await button(page, 'Предложенные посты: 1').tap();
+  await expect(button(page, 'Одобрить')).toBeVisible();
+
+  await chooseGroup(page, teamGroup);
+  await page.getByRole('tab', { name: 'Le' }).tap();
+  const link = `https://vk.com/wall-${KITCHEN}_${post?.id}`;
+  await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill(link);
+  await button(page, 'В Гараж').last().tap();
+  await expect(page.getByText('Отправлено в гараж')).toBeVisible();
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await expect(section(page, 'Без таймера, 1')).toBeVisible();
+  await expect(groupChoice(page)).toHaveAccessibleName('Выбрать группу гаража: Город у моря');
 });
 
 test('with all communities shown, a new post asks for its own', async ({ page, owner }) => {

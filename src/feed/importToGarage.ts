@@ -7,6 +7,7 @@ import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
 import { markImported } from '@/garage/data/importedPosts';
+import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import type { GarageItem } from '@/records/posts/garage';
 import type { RecordReader } from '@/records/recordReader';
 
@@ -66,6 +67,7 @@ export async function importToGarage(
       }),
   });
   markImported(post.source_url);
+  fireShowOwnGarage();
   if (!isNew) toast.info('Этот пост уже в Гараже');
   return isNew;
 }

@@ -14,15 +14,25 @@ const closeOverlays = createEvent<[]>();
 export const onCloseOverlays = closeOverlays.listen;
 export const fireCloseOverlays = closeOverlays.fire;
 
-/** Opens a section of the garage, such as "suggested"; a sticky event. */
+/** Opens a section of the garage on screen, such as "timer"; a sticky event. */
 const expandGarageSection = createStickyEvent<string>();
 export const onExpandGarageSection = expandGarageSection.listen;
 export const fireExpandGarageSection = expandGarageSection.put;
 
-/** Shows the posts of all one's own communities in the garage; a sticky event. */
-const allGroupsWanted = createStickyEvent<true>();
-export const onShowAllGroups = allGroupsWanted.listen;
-export const fireShowAllGroups = () => allGroupsWanted.put(true);
+/** Shows one's own garage instead of a team's: the active community, or all of them; a sticky event. */
+const ownGarageWanted = createStickyEvent<'active' | 'all'>();
+export const onShowOwnGarage = ownGarageWanted.listen;
+export const fireShowAllGroups = () => ownGarageWanted.put('all');
+/** To be called when something was added to it, for the user will look for that there. */
+export const fireShowOwnGarage = () => ownGarageWanted.put('active');
+
+/** Opens the posts that visitors suggest, which only one's own garage has; a sticky event. */
+const suggestionsWanted = createStickyEvent<true>();
+export const onShowSuggestions = suggestionsWanted.listen;
+export function fireShowSuggestions() {
+  fireShowOwnGarage();
+  suggestionsWanted.put(true);
+}
 
 export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'shortcuts' | 'settings';
 

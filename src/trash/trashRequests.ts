@@ -10,6 +10,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { trashKey } from '@/garage/data/scope/garageScope';
 import type { GarageMutationContext } from '@/garage/data/writes/garageMutation';
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
+import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import type { TrashItem } from '@/records/posts/trash';
 
 /** `isRestoring`: optimistic mark; the record has no other actions meanwhile. */
@@ -82,7 +83,9 @@ export function useRestoreTrash() {
       void client.invalidateQueries({ queryKey: isPost ? key : ['parsers'] });
     },
     onSuccess: async (_reply, { entity_type, id, details }, context) => {
-      if (entity_type !== 'garage' || details !== 'scheduled') return;
+      if (entity_type !== 'garage') return;
+      if (context.scope.kind === 'personal') fireShowOwnGarage();
+      if (details !== 'scheduled') return;
       const post = await context.api.getFresh(id).catch(() => undefined);
       if (post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
     },

@@ -2,12 +2,18 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
 import { reportUsedLinks } from '@/composer/save/usedLinks';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { scopeKey } from '@/garage/data/scope/garageScope';
+import { toPersonalId } from '@/garage/data/scope/garageScopeGroups';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
-import { onExpandGarageSection, onShowAllGroups } from '@/navigation/navigationEvents';
+import {
+  onExpandGarageSection,
+  onShowOwnGarage,
+  onShowSuggestions,
+} from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import { useBackPress } from '@/ui/layout/useBackPress';
@@ -51,7 +57,7 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   }, [isCovered, onUse]);
   useSharedGaragePush(selection);
   useUnavailablePost();
-  useAllGroupsOnPush(selection, isCovered);
+  useOwnGarageOnEvent(selection, isCovered);
   useExitSelectionAndSearch(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
 
@@ -66,14 +72,16 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
 
   useEffect(
     () =>
-      onExpandGarageSection((section) =>
-        tab.setState((now) => ({
-          ...withSectionExpanded(now, section),
-          ...(section === 'suggested' && SHOW_SUGGESTIONS),
-        })),
-      ),
+      onExpandGarageSection((section) => tab.setState((now) => withSectionExpanded(now, section))),
     [tab],
   );
+  const { canManageVkQueues } = content.env;
+  useEffect(() => {
+    if (!canManageVkQueues) return;
+    return onShowSuggestions(() =>
+      tab.setState((now) => ({ ...withSectionExpanded(now, 'suggested'), ...SHOW_SUGGESTIONS })),
+    );
+  }, [tab, canManageVkQueues]);
 
   // In the calendar a swipe turns the month.
   const takesSwipes = calendarView && activeTabKey === 'garage';
@@ -122,13 +130,15 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
 }
 
 /** An open editor stays, for it covers the list anyway. */
-function useAllGroupsOnPush(selection: GarageScopeSelection, isCovered: boolean) {
+function useOwnGarageOnEvent(selection: GarageScopeSelection, isCovered: boolean) {
   const { checking, groupId, scope, lacksOwn, selectGroup } = selection;
-  const show = useEffectEvent(() => {
-    const isHidden = groupId !== null || scope.kind === 'shared';
-    if (isHidden && !isCovered && !lacksOwn) selectGroup(null);
+  const { activeGroupId } = useActiveGroup();
+  const show = useEffectEvent((wanted: 'active' | 'all') => {
+    const isHidden = scope.kind === 'shared' || (wanted === 'all' && groupId !== null);
+    if (!isHidden || isCovered || lacksOwn) return;
+    selectGroup(wanted === 'active' && activeGroupId ? toPersonalId(activeGroupId) : null);
   });
-  useEffect(() => (checking ? undefined : onShowAllGroups(() => show())), [checking]);
+  useEffect(() => (checking ? undefined : onShowOwnGarage((wanted) => show(wanted))), [checking]);
 }
 
 /** Leaves the calendar, the search and the filter, so that the suggestions are on screen. */

@@ -7,6 +7,7 @@ import { type DraftStore, readDrafts } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { findPublication, PUBLISH_CHECK_WINDOW_MS } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { showConfirm } from '@/ui/showConfirm';
 import { homeName } from '../homeName';
@@ -69,8 +70,9 @@ export function createLinkList(draftStore: DraftStore) {
   }
 
   function applyOutcome(id: string, outcome: LinkOutcome) {
-    if (outcome.isSent) fold(id);
-    else change(id, { state: undefined, problem: outcome.problem });
+    if (!outcome.isSent) return change(id, { state: undefined, problem: outcome.problem });
+    fold(id);
+    if (outcome.groupCount === 0) fireShowOwnGarage();
   }
 
   async function publish(id: string, publishNow: boolean) {

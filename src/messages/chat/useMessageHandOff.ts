@@ -9,6 +9,7 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { refetchNewPosts } from '@/garage/data/garageList';
+import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/posts/garage';
 import type { VkMessage } from '@/records/vk/vk';
@@ -50,6 +51,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
           send: () => withActiveGroupSynced(send),
         });
         refetchNewPosts(client);
+        fireShowOwnGarage();
         // The service takes the active community, which may be another one than has got the message.
         const isElsewhere =
           target_group && !findCommunity([{ group_id: target_group }], inbox.groupId);

@@ -10,6 +10,7 @@ import { tellError } from '@/core/errors/tellError';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { refetchNewPosts } from '@/garage/data/garageList';
+import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserRunResult } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
@@ -132,6 +133,7 @@ export function useRunParser() {
           (reply) => changeItem<Parser>(id, reply.parser),
         );
         assertAccountSession(session);
+        fireShowOwnGarage();
         if (outcome.parser.last_status === 'running') monitorParserCompletion(client, id, before);
         tellOutcome(outcome);
       } catch (error) {

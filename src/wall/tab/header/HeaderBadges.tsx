@@ -3,7 +3,7 @@ import Mail from 'lucide-react-native/icons/mail';
 import { StyleSheet } from 'react-native';
 import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
-import { fireExpandGarageSection } from '@/navigation/navigationEvents';
+import { fireShowSuggestions } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -21,7 +21,7 @@ export function HeaderBadges({ groupId }: { groupId: string }) {
       {suggestions > 0 && (
         <AppPress
           onPress={() => {
-            fireExpandGarageSection('suggested');
+            fireShowSuggestions();
             goToTab('garage');
           }}
           accessibilityLabel={`Предложенные посты: ${suggestions}`}
