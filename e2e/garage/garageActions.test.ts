@@ -41,6 +41,13 @@ test.describe('one post', () => {
     await expect(page.getByText('Субботник в парке')).toBeHidden();
   });
 
+  test('leads to the VK login once that is gone', async ({ page, account }) => {
+    await account.request('POST', '/vk-connect/vkid/disconnect');
+    await openGarage(page);
+    await button(page, 'Посты не выйдут, пока вы не войдёте через ВКонтакте').click();
+    await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
+  });
+
   test('deleted without a connection comes back, and the user hears why', async ({
     page,
     context,

@@ -1,7 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { quoteName } from '@/core/community/communityNames';
+import { useSettings } from '@/core/settings/settings';
+import { setupStatus } from '@/core/vkSetup/setupStatus';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -44,6 +47,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
     <View style={garageScreenStyles.container}>
       <GarageHeader env={env} selection={selection} actions={actions} />
       <InvitationNote selection={selection} />
+      {env.canSetUp && list.data?.length !== 0 && <VkLoginNote />}
       {problem && (
         <RefreshProblem
           text={problem.text}
@@ -104,9 +108,24 @@ function InvitationNote({ selection: { invitedTo } }: Pick<Props, 'selection'>) 
   const tab = useGarageTabStore();
   if (!invitedTo) return null;
   return (
-    <AppPress onPress={() => tab.setState({ management: true })} style={styles.invitation}>
+    <AppPress onPress={() => tab.setState({ management: true })} style={styles.link}>
       <AppText tone="accent" weight="medium">
         {`Вас приглашают в команду ${quoteName(invitedTo)}`}
+      </AppText>
+    </AppPress>
+  );
+}
+
+/** Without the VK login planned posts look as if they would go out. */
+function VkLoginNote() {
+  const { data: settings } = useSettings({ snapshot: true });
+  const { openOverlay } = useNavigationActions();
+  const { personalKey, personalKeyBroken, groups } = setupStatus(settings);
+  if (groups === 0 || (personalKey && !personalKeyBroken)) return null;
+  return (
+    <AppPress onPress={() => openOverlay('setup', { step: 'personal_key' })} style={styles.link}>
+      <AppText tone="accent" weight="medium">
+        Посты не выйдут, пока вы не войдёте через ВКонтакте
       </AppText>
     </AppPress>
   );
@@ -162,7 +181,7 @@ function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
 }
 
 const styles = StyleSheet.create({
-  invitation: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
+  link: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
   search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
   note: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm, lineHeight: 18 },
 });
