@@ -94,13 +94,16 @@ test('a tap on a push closes the window and the sheet that would cover its place
   await expect(button(page, 'Тёплая кухня')).toBeHidden();
 });
 
-test('a push about a post shows it, though another community is active', async ({
+test('a push about a post shows it, though another community is active and a search is open', async ({
   page,
   account,
 }) => {
   await account.happens('suggests', { group: KITCHEN, person: 3, text: 'Пирог с вишней' });
   await openGarage(page);
   await expect(page.getByText('Очередь пуста')).toBeVisible();
+  await button(page, 'Поиск').tap();
+  await page.getByLabel('Поиск по тексту').fill('котёнок');
+  await expect(page.getByText('Ничего не найдено')).toBeVisible();
   await tapPush(page, { type: 'new_suggested' });
   await expect(section(page, 'Предложенные, 1')).toBeVisible();
 });

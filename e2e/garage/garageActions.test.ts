@@ -41,6 +41,19 @@ test.describe('one post', () => {
     await expect(page.getByText('Субботник в парке')).toBeHidden();
   });
 
+  test('is followed by a new one that neither the search nor the filter hides', async ({
+    page,
+  }) => {
+    await openGarage(page);
+    await button(page, 'Поиск').tap();
+    await page.getByLabel('Поиск по тексту').fill('суббот');
+    await page.getByRole('switch', { name: 'Только реклама' }).tap();
+    await button(page, 'Создать запись').tap();
+    await page.getByLabel('Текст поста').fill('Каток открыт');
+    await button(page, 'Сохранить и закрыть').tap();
+    await expect(section(page, 'Без таймера, 2')).toBeVisible();
+  });
+
   test('leads to the VK login once that is gone', async ({ page, account }) => {
     await account.request('POST', '/vk-connect/vkid/disconnect');
     await openGarage(page);

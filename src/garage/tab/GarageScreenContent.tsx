@@ -72,7 +72,9 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
 
   useEffect(
     () =>
-      onExpandGarageSection((section) => tab.setState((now) => withSectionExpanded(now, section))),
+      onExpandGarageSection((section) =>
+        tab.setState((now) => ({ ...withSectionExpanded(now, section), ...NO_FILTERS })),
+      ),
     [tab],
   );
   const { canManageVkQueues } = content.env;
@@ -133,21 +135,20 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
 function useOwnGarageOnEvent(selection: GarageScopeSelection, isCovered: boolean) {
   const { checking, groupId, scope, lacksOwn, selectGroup } = selection;
   const { activeGroupId } = useActiveGroup();
+  const tab = useGarageTabStore();
   const show = useEffectEvent((wanted: 'active' | 'all') => {
+    if (isCovered || lacksOwn) return;
+    tab.setState(NO_FILTERS);
     const isHidden = scope.kind === 'shared' || (wanted === 'all' && groupId !== null);
-    if (!isHidden || isCovered || lacksOwn) return;
+    if (!isHidden) return;
     selectGroup(wanted === 'active' && activeGroupId ? toPersonalId(activeGroupId) : null);
   });
   useEffect(() => (checking ? undefined : onShowOwnGarage((wanted) => show(wanted))), [checking]);
 }
 
-/** Leaves the calendar, the search and the filter, so that the suggestions are on screen. */
-const SHOW_SUGGESTIONS = {
-  ...NO_SEARCH,
-  calendarView: false,
-  onlyAd: false,
-  scrollTargetId: null,
-};
+/** Would hide what the user has just added, or was led to. */
+const NO_FILTERS = { ...NO_SEARCH, onlyAd: false };
+const SHOW_SUGGESTIONS = { ...NO_FILTERS, calendarView: false, scrollTargetId: null };
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
 
