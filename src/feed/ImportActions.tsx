@@ -5,6 +5,8 @@ import { useIsImporting } from './importToGarage';
 
 type Props = {
   postUrl: string;
+  /** The community that the garage would save it for. */
+  groupId: string | null;
   /** The post has text or media that can be imported. */
   canImport: boolean;
   onToGarage: () => void;
@@ -12,9 +14,9 @@ type Props = {
 };
 
 /** The buttons of a post found at VK: import it into the garage, start a draft from it, or open it. */
-export function ImportActions({ postUrl, canImport, onToGarage, onToCreativity }: Props) {
-  const isSaving = useIsImporting(postUrl);
-  const isInGarage = useIsImported(postUrl);
+export function ImportActions({ postUrl, groupId, canImport, onToGarage, onToCreativity }: Props) {
+  const isSaving = useIsImporting(postUrl, groupId);
+  const isInGarage = useIsImported(postUrl, groupId);
   return (
     <CardActions>
       <CardActionGroup isLast>

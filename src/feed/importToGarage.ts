@@ -2,11 +2,12 @@ import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import type { WithActiveGroupSynced } from '@/core/community/useActiveGroupPersistence';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
-import { markImported } from '@/garage/data/importedPosts';
+import { getImportKey, markImported } from '@/garage/data/importedPosts';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import type { GarageItem } from '@/records/posts/garage';
 import type { RecordReader } from '@/records/recordReader';
@@ -19,19 +20,28 @@ export type ImportedPost = {
   source_group_name: string;
 };
 
-/** By the posts' URLs, for all screens: a second press must not create a second garage post. */
+/** By the posts' URLs and communities, for all screens: a second press must not create a second garage post. */
 const imports = createOnceRunner('garage_imports');
 
-export const useIsImporting = (source: string) => imports.useStatus(source) !== undefined;
+export const useIsImporting = (source: string, groupId: string | null) =>
+  imports.useStatus(getImportKey(source, groupId)) !== undefined;
 
-/** Finds the post in the garage by its source URL, unless it is published already. */
+/** Finds the post in the garage by its source URL, unless it is published already. `groupId`: of this community. */
 const findImported =
-  ({ source_url }: ImportedPost) =>
+  ({ source_url }: ImportedPost, groupId?: string | null) =>
   (items: GarageItem[]) =>
-    items.find((item) => item.source_url === source_url && item.status !== 'sent');
+    items.find(
+      (item) =>
+        item.source_url === source_url &&
+        item.status !== 'sent' &&
+        (!groupId || !item.target_group || isSameGroup(item.target_group, groupId)),
+    );
 
-const findAmongNewest = async (post: ImportedPost) =>
-  findImported(post)((await createGarageApi().list()).items);
+const isSameGroup = (one: string, other: string) =>
+  normalizeGroupId(one) === normalizeGroupId(other);
+
+const findAmongNewest = async (post: ImportedPost, groupId?: string | null) =>
+  findImported(post, groupId)((await createGarageApi().list()).items);
 
 /**
  * The community that the service has saved the post for: the parser's own, or the active one. Undefined
@@ -47,26 +57,28 @@ export async function findImportedGroupId(post: ImportedPost): Promise<string | 
 }
 
 /**
- * Imports a found post into the garage with a request to `path`, exactly once. False if it was there already,
- * so that no success is announced.
+ * Imports a found post into the garage with a request to `path`, exactly once for the community `groupId`. False if it
+ * was there already, so that no success is announced.
  */
 export async function importToGarage(
   post: ImportedPost,
+  groupId: string | null,
   path: string,
   withActiveGroupSynced: WithActiveGroupSynced,
   readReply: RecordReader<unknown> = anyNonEmptyReply,
 ): Promise<boolean> {
-  const isNew = await imports.change(post.source_url, {
-    findDone: async () => (await findInGarage(createGarageApi(), findImported(post))) && true,
+  const isNew = await imports.change(getImportKey(post.source_url, groupId), {
+    findDone: async () =>
+      (await findInGarage(createGarageApi(), findImported(post, groupId))) && true,
     send: () =>
       withActiveGroupSynced(async () => {
         // It can have been imported on another device, or before the app was started.
-        if (await findAmongNewest(post)) return false;
+        if (await findAmongNewest(post, groupId)) return false;
         validateReply((await api.post(path, post)).data, readReply);
         return true;
       }),
   });
-  markImported(post.source_url);
+  markImported(post.source_url, groupId);
   fireShowOwnGarage();
   if (!isNew) toast.info('Этот пост уже в Гараже');
   return isNew;

@@ -1,9 +1,9 @@
-import { waitFor } from '@testing-library/react-native';
+import { act, waitFor } from '@testing-library/react-native';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { useParsersList } from '@/parsers/data/parsers';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { TOWN } from '../../service/demo/communities';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { testService } from '../../service/testing/testService';
 import { useImportToGarage } from './useImportToGarage';
@@ -20,17 +20,34 @@ test('a post found by a parser whose community was disconnected goes to the acti
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), parsers: [parser] },
   });
-  const { result } = await renderSignedIn(
-    () => ({ list: useParsersList(), toGarage: useImportToGarage(), ...useActiveGroup() }),
-    ActiveGroupProvider,
-  );
+  const { result } = await renderSignedIn(() => {
+    const list = useParsersList();
+    return { list, toGarage: useImportToGarage(list.data?.[0]), ...useActiveGroup() };
+  }, ActiveGroupProvider);
   await waitFor(() => {
     expect(result.current.list.data).toHaveLength(1);
     expect(result.current.activeGroupId).toBe(String(TOWN));
   });
   const source = { source_url: 'https://vk.ru/wall-1_2', source_group_name: 'Пекарня' };
   const post = { text: 'Ржаной хлеб', attachments: [], ...source };
-  await result.current.toGarage(post, result.current.list.data?.[0]);
+  await result.current.toGarage(post);
   const items = await account.garage();
   expect(items).toMatchObject([{ post_text: 'Ржаной хлеб', target_group: String(TOWN) }]);
+});
+
+test('a post that waits for one community can be imported for another one, once', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const { result } = await renderSignedIn(
+    () => ({ toGarage: useImportToGarage(), ...useActiveGroup() }),
+    ActiveGroupProvider,
+  );
+  await waitFor(() => expect(result.current.activeGroupId).toBe(String(TOWN)));
+  const source = { source_url: 'https://vk.ru/wall-1_3', source_group_name: 'Пекарня' };
+  const post = { text: 'Ржаной хлеб', attachments: [], ...source };
+  await result.current.toGarage(post);
+  await act(async () => result.current.setActiveGroupId(String(KITCHEN)));
+  await result.current.toGarage(post);
+  await result.current.toGarage(post);
+  const items = await account.garage();
+  expect(items.map(({ target_group }) => target_group)).toEqual([String(KITCHEN), String(TOWN)]);
 });

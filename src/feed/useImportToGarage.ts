@@ -8,7 +8,7 @@ import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { refetchNewPosts } from '@/garage/data/garageList';
 import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
-import { hasLostTargets } from '@/parsers/data/parserTargets';
+import { getOwnTargets, hasLostTargets } from '@/parsers/data/parserTargets';
 import type { Parser } from '@/records/parsers';
 import { recordReader } from '@/records/recordReader';
 import { findImportedGroupId, type ImportedPost, importToGarage } from './importToGarage';
@@ -20,26 +20,36 @@ const readParserReply = recordReader<{ post_id: string; status: string }>(
   { post_id: '', status: '' },
 );
 
+/** The community that a found post is saved for: that of the parser which has found it, or the active one. */
+export function useImportTarget(parser?: Parser): string | null {
+  const { groups, activeGroupId } = useActiveGroup();
+  const [own] = parser && !hasLostTargets(parser, groups) ? getOwnTargets(parser) : [];
+  return own ?? activeGroupId;
+}
+
 /**
  * Returns a function that imports a found post into the garage, through the parser that found it if there
  * is one.
  */
-export function useImportToGarage() {
+export function useImportToGarage(parser?: Parser) {
   const client = useQueryClient();
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const latest = useStableCallbacks({ shownId: () => activeGroupId });
-  return async (post: ImportedPost, parser?: Parser) => {
+  const target = useImportTarget(parser);
+  return async (post: ImportedPost) => {
     const save = async () => {
+      const saveDirectly = () =>
+        importToGarage(post, activeGroupId, DIRECT_PATH, withActiveGroupSynced);
       // The service would save the post for the parser's own community, where nobody sees it any more.
-      if (!parser || hasLostTargets(parser, groups)) {
-        return importToGarage(post, DIRECT_PATH, withActiveGroupSynced);
-      }
+      if (!parser || hasLostTargets(parser, groups)) return saveDirectly();
       const path = `/parsers/${parser.id}/to-garage`;
-      return importToGarage(post, path, withActiveGroupSynced, readParserReply).catch((error) => {
-        if (clientErrorStatus(error) !== 404) throw error;
-        // The parser was deleted on another device, so the post is imported without it.
-        return importToGarage(post, DIRECT_PATH, withActiveGroupSynced);
-      });
+      return importToGarage(post, target, path, withActiveGroupSynced, readParserReply).catch(
+        (error) => {
+          if (clientErrorStatus(error) !== 404) throw error;
+          // The parser was deleted on another device, so the post is imported without it.
+          return saveDirectly();
+        },
+      );
     };
     try {
       if (!(await save())) return;

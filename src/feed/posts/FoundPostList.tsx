@@ -1,12 +1,13 @@
 import type { ReactElement, ReactNode } from 'react';
 import type { AnimatedRef } from 'react-native-reanimated';
+import { toast } from '@/core/toast';
 import type { Parser } from '@/records/parsers';
 import type { EmptyText } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import type { ListQuery } from '@/ui/list/useNextPage';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
-import { useImportToGarage } from '../useImportToGarage';
+import { useImportTarget, useImportToGarage } from '../useImportToGarage';
 import { type FoundPost, getFoundPostKey, getFoundPostUrl } from './foundPosts';
 import { SearchResultCard } from './SearchResultCard';
 
@@ -16,11 +17,8 @@ type Props = {
   /** Identifies the feed: another one starts at the top of the list. */
   feedKey: string;
   empty: EmptyText;
-  /**
-   * The parser through which a post is imported. If there is none, the user is told and this returns
-   * undefined.
-   */
-  chooseParser: () => Parser | undefined;
+  /** Through which a post is imported. */
+  parser: Parser | undefined;
   /** Empty space at the top of the list, under what covers it. */
   header?: ReactElement;
   coveredTop?: number;
@@ -30,25 +28,17 @@ type Props = {
 };
 
 /** Posts found at VK, and what opens from one of them. */
-export function FoundPostList({
-  query,
-  posts,
-  feedKey,
-  empty,
-  chooseParser,
-  children,
-  ...list
-}: Props) {
+export function FoundPostList({ query, posts, feedKey, empty, parser, children, ...list }: Props) {
   const { actions, screen } = useFoundScreen();
-  const toGarage = useImportToGarage();
+  const toGarage = useImportToGarage(parser);
+  const groupId = useImportTarget(parser);
 
   function importPost(post: FoundPost) {
-    const parser = chooseParser();
-    if (!parser) return;
+    if (!parser) return toast.info('Добавьте хотя бы один VK-поиск парсер');
     const { text, photos, owner_name } = post;
     const attachments = photos.map((url) => ({ type: 'photo', url }));
     const source = { source_url: getFoundPostUrl(post), source_group_name: owner_name };
-    void toGarage({ text, attachments, ...source }, parser);
+    void toGarage({ text, attachments, ...source });
   }
 
   return (
@@ -64,6 +54,7 @@ export function FoundPostList({
         renderItem={({ item: post }) => (
           <SearchResultCard
             post={post}
+            groupId={groupId}
             onToGarage={importPost}
             onToCreativity={({ text, photos, owner_name }) =>
               actions.openDraft({

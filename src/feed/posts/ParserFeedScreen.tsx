@@ -29,7 +29,7 @@ export function ParserFeedScreen({ parser, onBack }: { parser: Parser; onBack: (
       posts={posts}
       feedKey={JSON.stringify(feed)}
       empty={isWall ? EMPTY_WALL : EMPTY_SEARCH}
-      chooseParser={() => parser}
+      parser={parser}
     >
       <ScreenHeader title={isWall ? parser.name : (parser.keyword ?? '')} onBack={onBack}>
         {query.data && (total > 0 || !isWall) && (

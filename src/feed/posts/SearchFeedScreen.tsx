@@ -78,12 +78,6 @@ export function SearchFeedScreen() {
     else clearSearch(parser);
   }
 
-  function chooseParser() {
-    const parser = current ?? feedParsers[0];
-    if (!parser) toast.info('Добавьте хотя бы один VK-поиск парсер');
-    return parser;
-  }
-
   const chips = (type: Parser['parser_type']) => ({
     parsers: shown.filter(({ parser_type }) => parser_type === type),
     selectedId: current?.id,
@@ -104,7 +98,7 @@ export function SearchFeedScreen() {
               action: { title: 'Открыть парсеры', onPress: () => showSettings('parsers') },
             }
       }
-      chooseParser={chooseParser}
+      parser={current ?? feedParsers[0]}
       header={<View style={{ height }} />}
       coveredTop={height}
       scrollView={header.scrollView}

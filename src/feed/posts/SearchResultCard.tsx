@@ -23,6 +23,8 @@ const toPostMedia = ({ photos, video_previews }: FoundPost): PostMedia[] => [
 
 type Props = {
   post: FoundPost;
+  /** The community that the garage would save it for. */
+  groupId: string | null;
   onToGarage: (post: FoundPost) => void;
   onToCreativity: (post: FoundPost) => void;
   onOpenComments: (post: FoundPost) => void;
@@ -32,7 +34,7 @@ type Props = {
 };
 
 /** A post that a search or a parser found at VK. */
-export function SearchResultCard({ post, ...presses }: Props) {
+export function SearchResultCard({ post, groupId, ...presses }: Props) {
   const { owner_name: name, text } = post;
   const { likes, reposts, comments, views } = post;
   const media = toPostMedia(post);
@@ -67,6 +69,7 @@ export function SearchResultCard({ post, ...presses }: Props) {
       </View>
       <ImportActions
         postUrl={getFoundPostUrl(post)}
+        groupId={groupId}
         canImport={text.trim() !== '' || post.photos.length > 0}
         onToGarage={() => presses.onToGarage(post)}
         onToCreativity={() => presses.onToCreativity(post)}

@@ -2,7 +2,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { WallPost } from '@/records/vk/vk';
 import type { Authors } from '@/vk/authors';
 import { ImportActions } from '../ImportActions';
-import { useImportToGarage } from '../useImportToGarage';
+import { useImportTarget, useImportToGarage } from '../useImportToGarage';
 import { extractPostContent, getPostSource, hasContent } from './extractPostContent';
 
 type Props = {
@@ -14,12 +14,14 @@ type Props = {
 /** The import buttons of a post on a VK wall. */
 export function VkEntityPostActions({ post, authors, onToCreativity }: Props) {
   const toGarage = useImportToGarage();
+  const groupId = useImportTarget();
   const content = extractPostContent(post);
   const source = getPostSource(post, authors);
   const { text, garageAttachments, photoUrls, videoAttachments } = content;
   return (
     <ImportActions
       postUrl={source.sourceUrl}
+      groupId={groupId}
       canImport={hasContent(content)}
       onToGarage={() =>
         void toGarage({

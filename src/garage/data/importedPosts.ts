@@ -1,24 +1,37 @@
 import { create } from 'zustand';
+import { normalizeGroupId } from '@/core/community/communityIds';
 import { subscribeAccountSession } from '@/core/session/accountSession';
 import type { GarageItem } from '@/records/posts/garage';
 
-/** VK addresses of the posts that were imported to the user's own garage and are still there. */
+/** By VK address and community. A post that names no community belongs to the active one. */
+export const getImportKey = (address: string, groupId?: string | null) =>
+  `${address} ${normalizeGroupId(groupId ?? '')}`;
+
+/** The posts that were imported to the user's own garage and are still there. */
 const useImported = create<Record<string, boolean | undefined>>(() => ({}));
 subscribeAccountSession(() => useImported.setState({}, true));
 
-export const useIsImported = (address: string) => useImported((all) => all[address] === true);
+/** Whether the post waits there for this community. */
+export const useIsImported = (address: string, groupId: string | null) =>
+  useImported((all) =>
+    [getImportKey(address, groupId), getImportKey(address)].some((key) => all[key] === true),
+  );
 
-export const markImported = (address: string) => useImported.setState({ [address]: true });
+export const markImported = (address: string, groupId: string | null) =>
+  useImported.setState({ [getImportKey(address, groupId)]: true });
+
+const getKeyOf = ({ source_url, target_group }: GarageItem) =>
+  getImportKey(source_url ?? '', target_group);
 
 /** Updates the marks from the loaded garage. `isWhole`: all of it, so what is missing can be imported again. */
 export function syncImported(items: readonly GarageItem[], isWhole: boolean) {
   const waiting = items.filter(({ source_url, status }) => source_url && status !== 'sent');
-  const there = Object.fromEntries(waiting.map(({ source_url }) => [source_url, true]));
+  const there = Object.fromEntries(waiting.map((item) => [getKeyOf(item), true]));
   useImported.setState((known) => (isWhole ? there : { ...known, ...there }), true);
 }
 
 /** After posts were deleted: they can be imported again. */
 export function clearImported(items: readonly GarageItem[] = [], deleted: readonly string[]) {
   const gone = items.filter(({ id, source_url }) => source_url && deleted.includes(id));
-  useImported.setState(Object.fromEntries(gone.map(({ source_url }) => [source_url, undefined])));
+  useImported.setState(Object.fromEntries(gone.map((item) => [getKeyOf(item), undefined])));
 }
