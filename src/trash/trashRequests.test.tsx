@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { useGarageList } from '@/garage/data/useGarageList';
@@ -6,6 +7,7 @@ import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage'
 import { useDeleteGarageItem } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { GarageItem } from '@/records/posts/garage';
+import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
   collectToasts,
   garageItem,
@@ -14,6 +16,7 @@ import {
   signInTestEditor,
 } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type RunningService, startService } from '../../service/startService';
 import { passTime } from '../../service/testing/passTime';
@@ -99,6 +102,18 @@ test('a post whose time has passed in the trash comes back without one, and the 
   await waitFor(() =>
     expect(result.current.list.data).toMatchObject([{ status: 'pending', scheduled_at: null }]),
   );
+});
+
+test('a post of another community comes back to that one, which the user is told', async () => {
+  const post = { ...garageItem('Пирог'), target_group: String(KITCHEN) };
+  await signInTestAccount(service.url, { data: { ...connectedAccount(), garage: [post] } });
+  const { result } = await renderSignedIn(useGarageAndTrash, ActiveGroupProvider);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
+  await result.current.remove.mutateAsync({ posts: [result.current.list.data?.[0]?.id ?? ''] });
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+  const toasts = collectToasts();
+  await result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
+  expect(toasts).toEqual(['Пост вернулся в Гараж: Тёплая кухня']);
 });
 
 test('what goes to a trash that another device has switched off is not lost unasked', async () => {

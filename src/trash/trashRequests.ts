@@ -3,6 +3,7 @@ import { api } from '@/core/api/api';
 import { verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
@@ -68,6 +69,7 @@ function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change) {
 
 export function useRestoreTrash() {
   const client = useQueryClient();
+  const { nameIfElsewhere } = useActiveGroup();
   const removeFromTrash = useRemoveFromTrash(markRestoring);
   return useGarageMutation<unknown, TrashItem>({
     mutationFn: async (entry, context) => {
@@ -84,15 +86,21 @@ export function useRestoreTrash() {
     },
     onSuccess: async (_reply, { entity_type, id, details }, context) => {
       if (entity_type !== 'garage') return;
-      if (context.scope.kind === 'personal') fireShowOwnGarage();
-      if (details !== 'scheduled') return;
+      const isOwn = context.scope.kind === 'personal';
+      if (isOwn) fireShowOwnGarage();
       const post = await context.api.getFresh(id).catch(() => undefined);
-      if (post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
+      if (details === 'scheduled' && post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
+      else if (isOwn && post?.target_group) {
+        const told = nameIfElsewhere(RESTORED_TEXT, post.target_group);
+        if (told !== RESTORED_TEXT) toast.info(told);
+      }
     },
     onError: (error) => tellError(error),
   });
 }
 
+/** Told with the community if the garage shows another one. */
+const RESTORED_TEXT = 'Пост вернулся в Гараж';
 const TIME_PASSED_TEXT = 'Время поста прошло, пока он был в корзине: он вернулся без таймера';
 
 export function usePurgeTrashItem() {
