@@ -583,6 +583,7 @@ test('a draft stays with its community, and keeps its poll, when the account tur
   next.setHost(turned);
   next.adaptToTarget();
   await next.open();
+  expect(toasts).toEqual([`Черновик восстановлен: ${host.groups[0]?.display_name}`]);
   composer.setHost(turned);
   composer.adaptToTarget();
   for (const { store } of [composer, next]) {

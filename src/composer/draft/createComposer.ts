@@ -126,6 +126,13 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     if (id && id !== host.activeGroupId && !isOwn) store.setState({ targetGroup: id });
   }
 
+  /** Names the community of a draft that wasn't begun for the active one. */
+  function tellRestored() {
+    const target = open.target();
+    const isElsewhere = target && target.group_id !== host.activeGroupId;
+    toast.info(`Черновик восстановлен${isElsewhere ? `: ${target.display_name}` : ''}`);
+  }
+
   const open: OpenDraft = {
     store,
     text,
@@ -222,7 +229,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       for (const backup of left.reverse()) {
         if (!isOpen || (!handed && hasWork())) return;
         restore(backup);
-        if (!handed) toast.info('Черновик восстановлен');
+        if (!handed) tellRestored();
         await saver.checkRequest();
         await autosave.flush();
       }
