@@ -2,6 +2,7 @@ import { act, waitFor } from '@testing-library/react-native';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { useParsersList } from '@/parsers/data/parsers';
 import { renderSignedIn } from '@/testing/renderSignedIn';
+import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
@@ -44,7 +45,9 @@ test('a post that waits for one community can be imported for another one, once'
   await waitFor(() => expect(result.current.activeGroupId).toBe(String(TOWN)));
   const source = { source_url: 'https://vk.ru/wall-1_3', source_group_name: 'Пекарня' };
   const post = { text: 'Ржаной хлеб', attachments: [], ...source };
-  await result.current.toGarage(post);
+  const toasts = collectToasts();
+  await result.current.toGarage(post, { isWhole: false });
+  expect(toasts).toEqual(['Добавлено в Гараж. Перенесены только текст и фото']);
   await act(async () => result.current.setActiveGroupId(String(KITCHEN)));
   await result.current.toGarage(post);
   await result.current.toGarage(post);

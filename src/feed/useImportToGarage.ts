@@ -29,14 +29,14 @@ export function useImportTarget(parser?: Parser): string | null {
 
 /**
  * Returns a function that imports a found post into the garage, through the parser that found it if there
- * is one.
+ * is one. `isWhole`: the found post has nothing else that would have to come along.
  */
 export function useImportToGarage(parser?: Parser) {
   const client = useQueryClient();
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const latest = useStableCallbacks({ shownId: () => activeGroupId });
   const target = useImportTarget(parser);
-  return async (post: ImportedPost) => {
+  return async (post: ImportedPost, { isWhole = true } = {}) => {
     const save = async () => {
       const saveDirectly = () =>
         importToGarage(post, activeGroupId, DIRECT_PATH, withActiveGroupSynced);
@@ -61,7 +61,8 @@ export function useImportToGarage(parser?: Parser) {
       // names that.
       const name =
         groupId && groupId !== latest.shownId() && findCommunity(groups, groupId)?.display_name;
-      toast.success(name ? `${done} ${quoteName(name)}` : done);
+      const where = name ? ` ${quoteName(name)}` : '';
+      toast.success(`${done}${where}${isWhole ? '' : '. Перенесены только текст и фото'}`);
     } catch (error) {
       tellError(error);
     }

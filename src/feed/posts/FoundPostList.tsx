@@ -38,7 +38,10 @@ export function FoundPostList({ query, posts, feedKey, empty, parser, children, 
     const { text, photos, owner_name } = post;
     const attachments = photos.map((url) => ({ type: 'photo', url }));
     const source = { source_url: getFoundPostUrl(post), source_group_name: owner_name };
-    void toGarage({ text, attachments, ...source });
+    const { photo: _, ...others } = post.attachment_counts;
+    const hasOthers = Object.values(others).some((count) => count > 0);
+    const isWhole = post.video_previews.length === 0 && !hasOthers;
+    void toGarage({ text, attachments, ...source }, { isWhole });
   }
 
   return (
