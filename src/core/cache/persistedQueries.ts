@@ -10,6 +10,7 @@ const persistedQueryRoots = new Map<unknown, (persisted: unknown) => unknown>([
   ['templates', parsePersisted],
   ['parsers', parsePersisted],
   ['notes', parsePersisted],
+  ['variables', parsePersisted],
 ]);
 
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>) {

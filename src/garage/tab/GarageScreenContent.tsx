@@ -50,6 +50,8 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   const showGarage = useShowGarage();
   const content = useGarageContent(selection, targetTabKey === 'garage');
   const actions = useGarageActions(content, selection);
+  // Otherwise the posts of all communities would flash before those of the chosen one.
+  const isChoosing = selection.checking && !selection.hasLoadFailed;
   const isCovered = useGarageTab(isGarageCovered);
   useEffect(() => {
     onUse(isCovered);
@@ -115,7 +117,7 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   return (
     <View style={styles.fill}>
       <View style={styles.fill} aria-hidden={isCovered}>
-        {content.isLoading ? (
+        {content.isLoading || isChoosing ? (
           <GarageSkeleton />
         ) : (
           <GarageBody

@@ -13,17 +13,10 @@ import { homeCommunityChosen } from '../links/homeCommunityChosen';
 import { CommunityKeyHint } from './CommunityKeyHint';
 import { useMembersText } from './useMembersText';
 
-type Props = { settings: Settings };
+type Props = { community: GroupEntry; settings: Settings };
 
 /** Shows the active community, with arrows that switch to the others. */
-export function CommunityKeyCard({ settings }: Props) {
-  const { activeGroup } = useActiveGroup();
-  return activeGroup && <ActiveCommunity community={activeGroup} settings={settings} />;
-}
-
-type ActiveProps = Props & { community: GroupEntry };
-
-function ActiveCommunity({ community, settings }: ActiveProps) {
+export function CommunityKeyCard({ community, settings }: Props) {
   const { groups, setActiveGroupId } = useActiveGroup();
   const name = homeName(community);
   const status = useMembersText(community, settings);

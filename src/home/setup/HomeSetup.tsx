@@ -47,7 +47,12 @@ export function HomeSetup() {
       {isHintShown && (
         <FirstPostCard settingsId={settings.id} communityName={homeName(community)} />
       )}
-      <CommunityKeyCard settings={settings} />
+      {activeGroup ? (
+        <CommunityKeyCard community={activeGroup} settings={settings} />
+      ) : (
+        // For a moment after the very first load none is active yet.
+        community && <CommunitySkeleton />
+      )}
     </>
   );
 }
@@ -58,16 +63,16 @@ function SettingsPlaceholder() {
   // Each refetch clears the query's error, so the last one is kept here.
   const [last, setLast] = useState(error);
   if (error && error !== last) setLast(error);
-  if (!last || isCancel(last)) {
-    return (
-      <AppCard aria-hidden style={[homeStyles.card, styles.community]}>
-        <Skeleton width={120} height={16} />
-        <Skeleton width={80} height={12} />
-      </AppCard>
-    );
-  }
+  if (!last || isCancel(last)) return <CommunitySkeleton />;
   return <RefreshProblem text={extractErrorMessage(last)} onRetry={() => void refetch()} />;
 }
+
+const CommunitySkeleton = () => (
+  <AppCard aria-hidden style={[homeStyles.card, styles.community]}>
+    <Skeleton width={120} height={16} />
+    <Skeleton width={80} height={12} />
+  </AppCard>
+);
 
 const styles = StyleSheet.create({
   // As high as the card that takes its place, so that the links below stay where they are.

@@ -98,9 +98,10 @@ export function ParsersScreen() {
               </AppText>
               <HelpBeacon topic="parsers" />
             </View>
-            {list.data && (
-              <AppText variant="note" tone="sub">{`Парсеров: ${parsers.length}`}</AppText>
-            )}
+            <AppText variant="note" tone="sub">
+              {/* The blank keeps the line's height while they are loading. */}
+              {list.data ? `Парсеров: ${parsers.length}` : ' '}
+            </AppText>
           </View>
           <IconButton
             icon={Plus}

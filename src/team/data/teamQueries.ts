@@ -34,12 +34,14 @@ function useTeamPolling(polled: Polled) {
   return { ...polling, staleTime: polled === 'team' ? 0 : polling.refetchInterval };
 }
 
+export const teamStateKey = (accountId: string) => [...teamScopeKey(accountId), 'state'] as const;
+
 /** Whether the account has teams at all, and its address, to which invitations are sent. */
 export const useTeamState = (client: TeamClient, polled: Polled = 'team') =>
   useQuery({
     ...liveOptions,
     ...useTeamPolling(polled),
-    queryKey: [...teamScopeKey(client.lifetime.account.id), 'state'],
+    queryKey: teamStateKey(client.lifetime.account.id),
     queryFn: () => loadTeamState(client),
   });
 

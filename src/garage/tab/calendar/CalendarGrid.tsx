@@ -109,6 +109,7 @@ function Week({ dates, height, month, dayMap, filters, today, chosenDay, onPress
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', paddingHorizontal: Spacing.sm },
+  // With the padding of the cells their edges stand under those of the cards.
+  row: { flexDirection: 'row', paddingHorizontal: Spacing.lg - 2 },
   head: { flex: 1, textAlign: 'center', paddingVertical: Spacing.xs },
 });
