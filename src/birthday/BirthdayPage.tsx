@@ -25,7 +25,7 @@ import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { type BirthdayForm, saveBirthdayConfig, toBirthdayForm } from './birthdayConfig';
 import { firstPostHint, PERIODS } from './birthdayTexts';
-import { PictureGroup } from './PictureGroup';
+import { ImageRow } from './ImageRow';
 import { RunsList } from './RunsList';
 import { TimeRow } from './TimeRow';
 import { usePictureUpload } from './usePictureUpload';
@@ -136,7 +136,7 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
       </SettingsCard>
 
       <SectionLabel>Картинка</SectionLabel>
-      <PictureGroup
+      <ImageRow
         address={value.image_url}
         isUploading={value.picked !== null}
         onPick={(picked) => change({ picked })}

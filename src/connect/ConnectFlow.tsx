@@ -4,7 +4,7 @@ import { StepCommunity } from './communities/StepCommunity';
 import { StepCommunityKey } from './key/StepCommunityKey';
 import { StepVkLogin } from './login/StepVkLogin';
 import type { StepFrame } from './StepLayout';
-import { STEPS, stepNumber, useConnectFlow } from './useConnectFlow';
+import { ALL_STEPS, stepNumber, useConnectFlow } from './useConnectFlow';
 
 type Props = {
   startStep?: SetupStep;
@@ -26,9 +26,9 @@ export function ConnectFlow({
 }: Props) {
   const flow = useConnectFlow(startStep, onComplete);
   const frame = (id: SetupStep): StepFrame => ({
-    title: STEPS[stepNumber(id)]?.title ?? '',
+    title: ALL_STEPS[stepNumber(id)]?.title ?? '',
     step: stepNumber(id),
-    totalSteps: STEPS.length,
+    totalSteps: ALL_STEPS.length,
     onBack: flow.goBack,
     onSkipAll: onOpenTeam && id === 'personal_key' ? undefined : onComplete,
   });

@@ -8,14 +8,14 @@ import { showAlert } from '@/platform/dialogs/alert';
 import type { Settings } from '@/records/settings/settings';
 import { useMounted } from '@/ui/useMounted';
 
-export const STEPS = [
+export const ALL_STEPS = [
   { id: 'personal_key', title: 'Вход ВКонтакте' },
   { id: 'community', title: 'Сообщество' },
   { id: 'community_key', title: 'Ключ сообщества' },
 ] as const;
 
 export const stepNumber = (step: SetupStep) =>
-  step === 'done' ? STEPS.length - 1 : STEPS.findIndex(({ id }) => id === step);
+  step === 'done' ? ALL_STEPS.length - 1 : ALL_STEPS.findIndex(({ id }) => id === step);
 
 /** State of the setup wizard: its current step, and where each step leads. */
 export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
@@ -62,7 +62,7 @@ export function useConnectFlow(startStep: SetupStep, onFinished: () => void) {
   }
 
   return {
-    step: STEPS[index]?.id,
+    step: ALL_STEPS[index]?.id,
     isSharedKeyOpen,
     busy,
     setBusy,

@@ -5,7 +5,7 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 
 /** The service sends this mask in place of a stored secret. Sent back, it leaves the secret unchanged. */
-export const SECRET_MASK = '***';
+export const TOKEN_MASK = '***';
 
 type Props = Omit<ComponentProps<typeof LabelledField>, 'secureTextEntry' | 'paste'> & {
   /** The saved value: the mask where there is a secret. */
@@ -18,8 +18,8 @@ type Props = Omit<ComponentProps<typeof LabelledField>, 'secureTextEntry' | 'pas
  */
 export function SecretField({ stored, value, onChangeText, ...field }: Props) {
   const [isFocused, setIsFocused] = useState(false);
-  const isStored = value === SECRET_MASK;
-  const isReplaced = stored === SECRET_MASK && !isStored;
+  const isStored = value === TOKEN_MASK;
+  const isReplaced = stored === TOKEN_MASK && !isStored;
   return (
     <View>
       <LabelledField
@@ -44,7 +44,7 @@ export function SecretField({ stored, value, onChangeText, ...field }: Props) {
           <AppLink
             title="Оставить сохранённый"
             variant="note"
-            onPress={() => onChangeText(SECRET_MASK)}
+            onPress={() => onChangeText(TOKEN_MASK)}
           />
         </>
       )}

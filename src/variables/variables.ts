@@ -101,7 +101,7 @@ async function rename({ id, name }: Renaming) {
   );
 }
 
-export function useRenameVariable() {
+export function useUpdateVariable() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: (renaming: Renaming) =>

@@ -1,9 +1,9 @@
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
-import { resetConnection } from './resetConnection';
-import { signOutEverywhere } from './signOutEverywhere';
+import { logoutAllDevices } from './logoutAllDevices';
+import { resetCredentials } from './resetCredentials';
 
 const mutationKey = ['account-action'];
-const actions = { everywhere: signOutEverywhere, reset: resetConnection };
+const actions = { everywhere: logoutAllDevices, reset: resetCredentials };
 type Action = keyof typeof actions;
 
 /**

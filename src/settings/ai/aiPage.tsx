@@ -6,8 +6,8 @@ import { SecretField } from '../SecretField';
 import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { AiBalance } from './AiBalance';
-import { AiModels } from './AiModels';
-import { ProviderChoice } from './ProviderChoice';
+import { AiModelList } from './AiModelList';
+import { AiProviderSegment } from './AiProviderSegment';
 import { findProvider, isProviderChosen, modelShortName } from './providers';
 
 export const aiPage: SettingsPage = {
@@ -37,7 +37,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
   return (
     <SettingsSubScreen title={title} onBack={onBack} keyboard>
       <SectionLabel>Провайдер</SectionLabel>
-      <ProviderChoice
+      <AiProviderSegment
         chosen={form.aiProvider}
         stored={settings?.ai_provider}
         onChoose={({ id, defaultModel }) => setFields({ aiProvider: id, aiModel: defaultModel })}
@@ -57,7 +57,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
         </SettingsCard>
       )}
       {provider?.id === 'proxyapi' && <AiBalance isKeyStored={isKeyStored && key !== ''} />}
-      <AiModels
+      <AiModelList
         provider={form.aiProvider}
         isChosen={isProviderChosen(form.aiProvider, settings)}
         model={form.aiModel}

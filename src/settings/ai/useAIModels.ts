@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { anyRecord, listReader, recordReader } from '@/records/recordReader';
 
-export type ModelsReply = {
+export type AiModelsResponse = {
   /** Left out by some providers; only false means a failure. */
   ok?: boolean;
   /** The provider that the service answered for. */
@@ -13,9 +13,9 @@ export type ModelsReply = {
   code?: 'missing_key' | 'invalid_key' | 'access_denied';
 };
 
-const readModels = recordReader<ModelsReply>(
+const readModels = recordReader<AiModelsResponse>(
   ({ models, code, error }) => Array.isArray(models) || code || error,
-  { models: listReader(anyRecord<ModelsReply['models'][number]>) },
+  { models: listReader(anyRecord<AiModelsResponse['models'][number]>) },
 );
 
 const FIVE_MINUTES = 300_000;

@@ -17,7 +17,7 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 import type { SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { ActiveCommunitySection } from './ActiveCommunitySection';
-import { AddCommunitySheet } from './AddCommunitySheet';
+import { AddCommunityForm } from './AddCommunityForm';
 import { CommentsPageSection } from './CommentsPageSection';
 import { CommunityPages } from './CommunityPages';
 
@@ -84,7 +84,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
       <AppGroup>
         <AppRow title="Сообщения сообщества" hasChevron onPress={() => openOverlay('messages')} />
       </AppGroup>
-      <AddCommunitySheet isOpen={isAdding} onClose={() => setIsAdding(false)} />
+      <AddCommunityForm isOpen={isAdding} onClose={() => setIsAdding(false)} />
 
       <CommentsPageSection />
     </SettingsSubScreen>

@@ -8,14 +8,14 @@ import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
-const strips = [
+const WM_BG_PRESETS = [
   { value: '#000000', name: 'чёрный' },
   { value: '#FFFFFF', name: 'белый' },
   { value: '#333333', name: 'серый' },
   { value: '#1A1A2E', name: 'тёмно-синий' },
   { value: '#2C3E50', name: 'сине-серый' },
 ];
-const letters = [
+const WM_TEXT_PRESETS = [
   { value: '#FFFFFF', name: 'белый' },
   { value: '#000000', name: 'чёрный' },
   { value: '#AAAAAA', name: 'серый' },
@@ -45,13 +45,13 @@ export function CommunityWatermark({ group }: { group: GroupDraft }) {
             />
             <ColorChoice
               label="Фон тесьмы"
-              colors={strips}
+              colors={WM_BG_PRESETS}
               chosen={group.watermark_bg_color}
               onChoose={(watermark_bg_color) => change({ watermark_bg_color })}
             />
             <ColorChoice
               label="Цвет текста"
-              colors={letters}
+              colors={WM_TEXT_PRESETS}
               chosen={group.watermark_text_color}
               onChoose={(watermark_text_color) => change({ watermark_text_color })}
             />

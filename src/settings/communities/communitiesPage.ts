@@ -7,11 +7,11 @@ export const communitiesPage: SettingsPage = {
   route: 'communities',
   title: 'Сообщества VK',
   icon: Users,
-  summary: communitiesSummary,
+  summary: communitiesSubtitle,
   Screen: CommunitiesScreen,
 };
 
-function communitiesSummary({ form, settings, activeGroupName }: HubFacts): string {
+function communitiesSubtitle({ form, settings, activeGroupName }: HubFacts): string {
   const count = form.groups.length;
   if (count === 0) return 'Добавьте сообщество';
   const saved = settings?.groups ?? [];

@@ -12,7 +12,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { communityName } from '@/records/settings/communityName';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import type { Edits } from '@/ui/form/createRecordForm';
-import { SECRET_MASK } from '../SecretField';
+import { TOKEN_MASK } from '../SecretField';
 
 /**
  * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
@@ -72,7 +72,7 @@ function findReplacedKeys(now: Edits<SettingsForm>, before: Edits<SettingsForm>)
     const [typed, old, shown] = [before.value, before.bases[0], now.value].map((form) =>
       readKey(form, group),
     );
-    const isOther = shown && shown !== typed && shown !== old && shown !== SECRET_MASK;
+    const isOther = shown && shown !== typed && shown !== old && shown !== TOKEN_MASK;
     return typed && old !== undefined && typed !== old && isOther;
   });
 }

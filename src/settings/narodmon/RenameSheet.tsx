@@ -3,12 +3,12 @@ import type { Variable } from '@/records/variables';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { toToken } from '@/variables/fillVariables';
-import { useRenameVariable } from '@/variables/variables';
+import { useUpdateVariable } from '@/variables/variables';
 
 type Props = { variable: Variable | null; onClose: () => void };
 
 export function RenameSheet({ variable, onClose }: Props) {
-  const { mutateAsync: rename } = useRenameVariable();
+  const { mutateAsync: rename } = useUpdateVariable();
   const [shown, setShown] = useState(variable);
   const [typed, setTyped] = useState('');
   if (variable !== shown) {

@@ -67,9 +67,9 @@ export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: P
             )}
           </View>
           <View style={styles.actions}>
-            <Action title="Отмена" tone="text" onPress={onCancel} disabled={busy} />
+            <TeamDialogAction title="Отмена" tone="text" onPress={onCancel} disabled={busy} />
             <View style={{ width: StyleSheet.hairlineWidth, backgroundColor: colors.sep }} />
-            <Action
+            <TeamDialogAction
               title={confirmLabel}
               tone={destructive ? 'err' : 'accent'}
               onPress={onConfirm}
@@ -83,7 +83,7 @@ export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: P
   );
 }
 
-type ActionProps = {
+type TeamDialogActionProps = {
   title: string;
   tone: Tone;
   onPress: () => void;
@@ -91,7 +91,13 @@ type ActionProps = {
   loading?: boolean;
 };
 
-function Action({ title, tone, onPress, disabled, loading = false }: ActionProps) {
+function TeamDialogAction({
+  title,
+  tone,
+  onPress,
+  disabled,
+  loading = false,
+}: TeamDialogActionProps) {
   const { colors, ink } = useAppTheme();
   return (
     <AppPress

@@ -13,7 +13,7 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 type Props = { isOpen: boolean; onClose: () => void };
 
 /** Puts a community into the form; it is added for good by "Сохранить". */
-export function AddCommunitySheet({ isOpen, onClose }: Props) {
+export function AddCommunityForm({ isOpen, onClose }: Props) {
   const { form, addGroup } = useSettingsForm();
   const [link, setLink] = useState('');
   const [name, setName] = useState('');

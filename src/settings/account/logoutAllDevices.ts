@@ -9,7 +9,7 @@ import { toast } from '@/core/toast';
 import { readDone } from '@/records/settings/account';
 
 /** Signs out on all devices, this one included, and shows the outcome in a toast. */
-export async function signOutEverywhere(): Promise<void> {
+export async function logoutAllDevices(): Promise<void> {
   try {
     await endServerSession(async (config) => {
       // Unregister push first: afterwards the server no longer accepts the access token.

@@ -6,12 +6,12 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import type { ModelsReply } from './useAIModels';
+import type { AiModelsResponse } from './useAIModels';
 
-type Props = { models: ModelsReply['models']; model: string; onSelect: (id: string) => void };
+type Props = { models: AiModelsResponse['models']; model: string; onSelect: (id: string) => void };
 
 /** The models to choose from, in a list that scrolls inside the page. */
-export function ModelList({ models, model, onSelect }: Props) {
+export function ModelChoice({ models, model, onSelect }: Props) {
   const { colors } = useAppTheme();
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const isShown = useRef(false);

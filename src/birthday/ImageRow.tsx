@@ -23,7 +23,7 @@ type Props = {
 };
 
 /** The picture of the greetings. */
-export function PictureGroup({ address, isUploading, onPick, onRemove }: Props) {
+export function ImageRow({ address, isUploading, onPick, onRemove }: Props) {
   const { ink } = useAppTheme();
   const viewer = useImageViewer();
   const url = resolveUrl(address);

@@ -10,7 +10,7 @@ type Props = {
   onChoose: (provider: Provider) => void;
 };
 
-export function ProviderChoice({ chosen, stored, onChoose }: Props) {
+export function AiProviderSegment({ chosen, stored, onChoose }: Props) {
   const offered = offeredProviders(chosen, stored);
   return (
     <SettingsCard>

@@ -13,7 +13,7 @@ import { readDone } from '@/records/settings/account';
  * Disconnects VK and all communities from the account, then signs out. Unsaved work stays on the phone,
  * as the same person is expected to sign in again and reconnect. Shows the outcome in a toast.
  */
-export async function resetConnection(): Promise<void> {
+export async function resetCredentials(): Promise<void> {
   try {
     await disconnectInSettings(reset, isReset);
   } catch (error) {

@@ -4,9 +4,9 @@ import { AppText } from '@/ui/kit/AppText';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { ModelList } from './ModelList';
+import { ModelChoice } from './ModelChoice';
 import { findProvider, providerLabel } from './providers';
-import { type ModelsReply, useAIModels } from './useAIModels';
+import { type AiModelsResponse, useAIModels } from './useAIModels';
 
 type Props = {
   provider: string;
@@ -18,7 +18,7 @@ type Props = {
   onSelect: (id: string) => void;
 };
 
-export function AiModels(props: Props) {
+export function AiModelList(props: Props) {
   return (
     <SettingsCard>
       <AppText variant="row" accessibilityRole="header">
@@ -67,13 +67,13 @@ function Body({ provider, isChosen, model, isKeyStored, onSelect }: Props) {
       </>
     );
   }
-  return <ModelList models={data?.models ?? []} model={model} onSelect={onSelect} />;
+  return <ModelChoice models={data?.models ?? []} model={model} onSelect={onSelect} />;
 }
 
 type Problem = { text: string; isFault?: boolean; canRetry?: boolean };
 
 function findProblem(
-  data: ModelsReply | undefined,
+  data: AiModelsResponse | undefined,
   isError: boolean,
   provider: string,
 ): Problem | undefined {
