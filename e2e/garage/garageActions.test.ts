@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
-import { answer, button, isStill } from '../user';
+import { answer, button, isKept, isStill } from '../user';
 
 const conflict = {
   status: 409,
@@ -157,6 +157,20 @@ test.describe('a post being edited', () => {
     await answer(page, 'Выйти');
     await expect(text).toBeHidden();
     await expect(page.getByText('Ожидают размещения')).toBeVisible();
+  });
+
+  test('is not sent without a word about edits that the app kept when it was closed', async ({
+    page,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await cardHead(page, 1).click();
+    await page.getByRole('textbox', { name: 'Текст поста' }).fill('Субботник у реки');
+    await isKept(page, 'Субботник у реки');
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, /^Отправить, «/).click();
+    await expect(page.getByText(/немедленно, без ваших несохранённых правок\./)).toBeVisible();
   });
 });
 

@@ -53,15 +53,15 @@ test('a right that ends while the question is open stops the action', async () =
 
   const sent = () => editor.log('POST');
 
-  result.current.onSendNow(id, false);
+  await result.current.onSendNow(id, false);
   await rerender({ canPublish: false });
   agree();
-  result.current.onSendNow(id, false);
+  await result.current.onSendNow(id, false);
   result.current.onUpdate(id, { scheduled_at: '2030-01-01T09:00:00.000Z', status: 'scheduled' });
   expect(alert).toHaveBeenCalledTimes(1);
 
   await rerender({ canPublish: true });
-  result.current.onSendNow(id, false);
+  await result.current.onSendNow(id, false);
   agree();
   await waitFor(async () => expect(await sent()).toHaveLength(1));
   expect(await editor.log('PATCH')).toEqual([]);
@@ -89,7 +89,7 @@ test('a post is not sent to another community than the question has named', asyn
   const id = result.current.items[0]?.id ?? '';
   const toasts = collectToasts();
 
-  result.current.onSendNow(id, false);
+  await result.current.onSendNow(id, false);
   expect(alert.mock.lastCall?.[1]).toContain('Город у моря');
   result.current.setActiveGroupId(String(KITCHEN), { notify: false });
   await waitFor(() => expect(result.current.activeGroupId).toBe(String(KITCHEN)));
@@ -97,7 +97,7 @@ test('a post is not sent to another community than the question has named', asyn
   await waitFor(() => expect(toasts).toEqual([ITEM_CHANGED_TEXT]));
   expect(await account.log('POST')).toEqual([]);
 
-  result.current.onSendNow(id, false);
+  await result.current.onSendNow(id, false);
   expect(alert.mock.lastCall?.[1]).toContain('Тёплая кухня');
 });
 

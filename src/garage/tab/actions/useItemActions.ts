@@ -1,8 +1,11 @@
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { readDraft } from '@/drafts/draftStore';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
+import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
@@ -26,6 +29,7 @@ export function useItemActions(
 ) {
   const tab = useGarageTabStore();
   const scope = useGarageScope();
+  const api = useGarageApi();
   const askFirst = useConfirm();
   const { mutate: send } = useSendGarageNow();
   const { mutate: update } = useUpdateGarage();
@@ -58,12 +62,15 @@ export function useItemActions(
   }
 
   return {
-    onSendNow(id: string, isRetry: boolean) {
+    async onSendNow(id: string, isRetry: boolean) {
+      // In an editor on another tab, or on the device since the app was closed.
+      const isEdited =
+        hasUnsavedEdits(scopeKey(scope), id) || (await readDraft(scopeDraftStore(api), id));
       if (!maySend(id)) return;
       const action = rights.toAction(id);
       const groupName = rights.getShownGroupName(id);
-      const consequence = hasUnsavedEdits(scopeKey(scope), id)
-        ? 'Пост будет отправлен немедленно, без несохранённых правок: они открыты на другой вкладке.'
+      const consequence = isEdited
+        ? 'Пост будет отправлен немедленно, без ваших несохранённых правок.'
         : 'Пост будет отправлен немедленно.';
       const message = rights.hasUnknownOutcome(id)
         ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}`
