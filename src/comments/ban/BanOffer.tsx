@@ -4,7 +4,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { type Ban, NO_VK_KEY_TEXT, OWN_GROUP_ERROR, useCurrentBan } from './bans';
-import { formatBanEnd } from './banTerms';
+import { untilLabel } from './banTerms';
 
 type Props = { gid: string; ownerId: number; children: ReactNode };
 
@@ -29,5 +29,5 @@ export function BanOffer({ gid, ownerId, children }: Props) {
 
 function describe(ban: Ban | undefined) {
   if (!ban) return 'Узнаём, нет ли его в чёрном списке…';
-  return ban.isOwnGroup ? OWN_GROUP_ERROR : `Уже в чёрном списке ${formatBanEnd(ban.end_date)}`;
+  return ban.isOwnGroup ? OWN_GROUP_ERROR : `Уже в чёрном списке ${untilLabel(ban.end_date)}`;
 }

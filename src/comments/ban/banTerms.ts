@@ -35,7 +35,7 @@ export const confirmBan = async (term: BanTerm) =>
   });
 
 /** Until when a ban holds, from Unix seconds: "навсегда", "до 5 янв", today "до 15:40". */
-export function formatBanEnd(end_date: number | null): string {
+export function untilLabel(end_date: number | null): string {
   const end = new Date((end_date ?? 0) * 1000);
   if (!end_date || Number.isNaN(end.getTime())) return 'навсегда';
   const isToday = end.toDateString() === new Date(serviceNow()).toDateString();

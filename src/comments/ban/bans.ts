@@ -8,7 +8,7 @@ import { lazyObject } from '@/records/lazyObject';
 import type { BanTerm } from '@/records/settings/guard';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { formatBanEnd, termLabel } from './banTerms';
+import { termLabel, untilLabel } from './banTerms';
 import { GROUP_KEY, guardBase } from './guardPaths';
 
 export const NO_VK_KEY_TEXT = 'Нет ключа доступа ВКонтакте — добавьте его в Настройках';
@@ -93,7 +93,7 @@ export function useBan(gid: string) {
         },
         findDone: async () => {
           const ban = await findBan({ client, vk, gid, ownerId });
-          return ban ? formatBanEnd(ban.end_date) : undefined;
+          return ban ? untilLabel(ban.end_date) : undefined;
         },
       });
     } finally {

@@ -44,7 +44,7 @@ export function convertVkComment(
         isVideo: false,
       }))
       .filter(({ full }) => full !== ''),
-    sticker: findStickerUrl(attachments),
+    sticker: extractStickerUrl(attachments),
     videos: attachments.flatMap((attachment) =>
       attachment.video ? { ...attachment.video, vk_ref: getWallAttachmentRef(attachment) } : [],
     ),
@@ -53,7 +53,7 @@ export function convertVkComment(
   };
 }
 
-const findStickerUrl = (attachments: VkAttachment[]) =>
+const extractStickerUrl = (attachments: VkAttachment[]) =>
   attachments.flatMap(({ sticker }) => (sticker ? getStickerUrl(sticker) : [])).find(Boolean) ?? '';
 
 export function convertRecentComment(comment: WallCommentRecord): ShownComment {

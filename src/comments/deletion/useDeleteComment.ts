@@ -9,7 +9,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { findBan } from '../ban/bans';
-import { formatBanEnd, termLabel } from '../ban/banTerms';
+import { termLabel, untilLabel } from '../ban/banTerms';
 import { type BannedComment, deleteAndBan, NoOutcomeError } from '../ban/deleteAndBan';
 import { isDeletion } from '../ban/guardEvents';
 import { GROUP_KEY } from '../ban/guardPaths';
@@ -50,7 +50,7 @@ export function useDeleteComment() {
    */
   async function findBanPhrase({ gid, fromId }: BannedComment) {
     const ban = vk && (await findBan({ client, vk, gid, ownerId: fromId }).catch(() => null));
-    return ban ? formatBanEnd(ban.end_date) : undefined;
+    return ban ? untilLabel(ban.end_date) : undefined;
   }
 
   return {

@@ -29,7 +29,7 @@ export type FeedComment = WallCommentRecord & { feedGroupId: string | null };
 /** The first comments of the last loaded list, stored on the device with its time so that they count as stale. */
 type CachedFeed = { loadedAt: number; comments: FeedComment[] };
 
-const getCacheKey = (groupId: string | null, days: number) =>
+const commentsCacheKey = (groupId: string | null, days: number) =>
   accountStorageKey(`@comments_cache_${groupId ?? 'default'}_${days}`);
 
 /** Comments without a `group_id` belong to the requested community. */
@@ -42,7 +42,7 @@ const createReader =
     return { ...comment, group_id, feedGroupId: groupId ?? group_id };
   };
 
-async function fetchFeed(groupId: string | null, days: number): Promise<FeedComment[]> {
+async function fetchWallComments(groupId: string | null, days: number): Promise<FeedComment[]> {
   const session = captureAccountSession();
   const params = { days, ...(groupId && { group_id: groupId }) };
   const { data } = await api.get('/vk/wall-comments', { params });
@@ -50,7 +50,7 @@ async function fetchFeed(groupId: string | null, days: number): Promise<FeedComm
   assertAccountSession(session);
   const cached: CachedFeed = { loadedAt: Date.now(), comments: cutLongList(comments) };
   // A failure is harmless: the next start then has nothing to show until the list is loaded.
-  setDeviceItem(getCacheKey(groupId, days), JSON.stringify(cached)).catch(() => {});
+  setDeviceItem(commentsCacheKey(groupId, days), JSON.stringify(cached)).catch(() => {});
   return comments;
 }
 
@@ -60,7 +60,7 @@ async function showCachedFeed(client: QueryClient, groupId: string | null, days:
   const isNeeded = () => isAccountSessionCurrent(session) && client.getQueryData(key) === undefined;
   if (!isNeeded()) return;
   await restoreDeletedComments();
-  const text = await getDeviceItem(getCacheKey(groupId, days));
+  const text = await getDeviceItem(commentsCacheKey(groupId, days));
   if (!text || !isNeeded()) return;
   const { loadedAt, comments } = JSON.parse(text) as Partial<CachedFeed>;
   if (!Array.isArray(comments) || !loadedAt) return;
@@ -79,7 +79,7 @@ export function useRecentComments(groupId: string | null, days: number, isVisibl
   }, [client, groupId, days]);
   return useQuery({
     queryKey: feedKey(groupId, days),
-    queryFn: () => fetchFeed(groupId, days),
+    queryFn: () => fetchWallComments(groupId, days),
     retry: 1,
     staleTime: 0,
     ...polling,

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useIsUnbanning } from '@/comments/ban/bans';
-import { formatBanEnd } from '@/comments/ban/banTerms';
+import { untilLabel } from '@/comments/ban/banTerms';
 import type { BannedItem } from '@/records/settings/guard';
 import { CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
@@ -32,7 +32,7 @@ export function BannedCard({ gid, item, onUnban }: Props) {
         <View style={styles.texts}>
           <AppText variant="action">{item.name || `id${item.owner_id}`}</AppText>
           <AppText variant="note" tone="sub">
-            {formatBanEnd(item.end_date)}
+            {untilLabel(item.end_date)}
           </AppText>
           {reason !== '' && (
             <AppText variant="note" tone="sub" numberOfLines={2}>

@@ -16,7 +16,7 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { useNow } from '@/ui/useNow';
 import { NO_AUTHORS } from '@/vk/authors';
 import { MessageBubble } from '../bubble/MessageBubble';
-import type { Conversation } from '../data/conversations';
+import type { ConversationItem } from '../data/conversations';
 import { useConversationWrites } from '../data/conversationWrites';
 import { getNewestId, useMessageHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
@@ -35,7 +35,7 @@ type Props = {
   inbox: Inbox;
   peer: Peer;
   /** VK's record of the conversation; undefined while it is loading. */
-  conversation: Conversation['conversation'] | undefined;
+  conversation: ConversationItem['conversation'] | undefined;
   /** Whether messages are marked read when they are seen. `canAutoRead` returns the current value. */
   autoReadAllowed: boolean;
   canAutoRead: () => boolean;

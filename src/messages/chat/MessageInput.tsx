@@ -3,9 +3,9 @@ import { ChatInput } from '@/chat/ChatInput';
 import type { MessageTransport } from '@/chat/createMessageSender';
 import type { Inbox } from '../data/inbox';
 import {
-  changeMessageDraft,
   checkSentMessages,
   draftKey,
+  editMessageDraft,
   type MessageTarget,
   openMessageDrafts,
   sendMessageDraft,
@@ -51,7 +51,7 @@ export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
       maxLength={LONGEST}
       sendLabel="Отправить сообщение"
       // Spaces alone don't count as text.
-      onChange={(typed) => changeMessageDraft(chat, { text: typed.trim() ? typed : '' })}
+      onChange={(typed) => editMessageDraft(chat, { text: typed.trim() ? typed : '' })}
       onSend={() => void sendMessageDraft(chat, transport, target)}
     />
   );

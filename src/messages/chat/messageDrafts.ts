@@ -7,7 +7,7 @@ const drafts = createMessageDrafts<MessageTarget>('messages');
 
 export const {
   useDraft: useMessageDraft,
-  change: changeMessageDraft,
+  change: editMessageDraft,
   open: openMessageDrafts,
 } = drafts;
 

@@ -19,7 +19,7 @@ import { UNREAD_COUNT_KEY } from './useUnreadBadge';
 export type ConversationFilter = 'all' | 'unread' | 'important' | 'unanswered';
 
 /** `id` is that of the other side. */
-export type Conversation = z.output<typeof VkConversationSchema> & { id: number };
+export type ConversationItem = z.output<typeof VkConversationSchema> & { id: number };
 
 const conversationsKey = (groupId: string) => ['vk-msg-convos', groupId] as const;
 
@@ -31,7 +31,7 @@ async function loadPage(
   { vk }: Inbox,
   { offset, count, filter }: { offset: number; count: number; filter?: ConversationFilter },
   signal: AbortSignal,
-): Promise<VkPage<Conversation>> {
+): Promise<VkPage<ConversationItem>> {
   const params = {
     count,
     offset,
@@ -48,7 +48,7 @@ async function loadPage(
   return { ...page, items };
 }
 
-export const isUnread = ({ unread_count, is_marked_unread }: Conversation['conversation']) =>
+export const isUnread = ({ unread_count, is_marked_unread }: ConversationItem['conversation']) =>
   unread_count > 0 || is_marked_unread;
 
 /** The community's conversations, the latest first, fifty at a time. */
@@ -83,7 +83,7 @@ export function useConversation(inbox: Inbox, peerId: number | undefined) {
   });
 }
 
-type Found = { conversation: Conversation['conversation']; person: VkProfile | undefined };
+type Found = { conversation: ConversationItem['conversation']; person: VkProfile | undefined };
 
 async function findConversation(
   inbox: Inbox,
@@ -136,7 +136,7 @@ export function reloadConversations(
   // The badges lie behind the messages: they are fetched once they are back.
   void client.invalidateQueries({ queryKey: UNREAD_COUNT_KEY });
   void reload(client, conversationsKey(groupId), ({ queryKey, state }) => {
-    const { pages } = (state.data ?? {}) as Partial<InfiniteData<VkPage<Conversation>>>;
+    const { pages } = (state.data ?? {}) as Partial<InfiniteData<VkPage<ConversationItem>>>;
     if (!pages) return client.invalidateQueries({ queryKey, exact: true });
     const isOnTop = hasNewMessage && queryKey.at(-1) === ('all' satisfies ConversationFilter);
     const page = pages.findIndex(({ items }) => items.some(({ id }) => id === peerId));
@@ -145,7 +145,7 @@ export function reloadConversations(
   });
 }
 
-type Cached = InfiniteData<VkPage<Conversation>> | Found | null;
+type Cached = InfiniteData<VkPage<ConversationItem>> | Found | null;
 
 /** Updates a conversation's star in all cached lists, after VK has confirmed it. */
 export async function showImportant(
@@ -154,7 +154,7 @@ export async function showImportant(
   peerId: number,
   important: boolean,
 ) {
-  const change = <T extends Pick<Conversation, 'conversation'>>(each: T): T =>
+  const change = <T extends Pick<ConversationItem, 'conversation'>>(each: T): T =>
     each.conversation.peer.id === peerId
       ? { ...each, conversation: { ...each.conversation, important } }
       : each;

@@ -11,15 +11,15 @@ import { CountPill } from '@/ui/kit/CountPill';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { type Conversation, isUnread } from '../data/conversations';
+import { type ConversationItem, isUnread } from '../data/conversations';
 import type { Peer } from '../data/peer';
 
 type Props = {
-  item: Conversation;
+  item: ConversationItem;
   peer: Peer;
   now: Date;
   onPress: (peerId: number) => void;
-  onMenu: (item: Conversation) => void;
+  onMenu: (item: ConversationItem) => void;
 };
 
 /** A conversation in the list, with its last message. */
@@ -84,7 +84,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
   );
 }
 
-const getPreview = ({ out, text }: NonNullable<Conversation['last_message']>) =>
+const getPreview = ({ out, text }: NonNullable<ConversationItem['last_message']>) =>
   `${out === 1 ? 'Вы: ' : ''}${getVisibleText(text, 200) || 'Вложение'}`;
 
 function formatTime(seconds: number, now: Date) {

@@ -4,7 +4,7 @@ import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { QueryList } from '@/ui/list/QueryList';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
-import type { Conversation, ConversationFilter, useConversations } from '../data/conversations';
+import type { ConversationFilter, ConversationItem, useConversations } from '../data/conversations';
 import type { Inbox } from '../data/inbox';
 import { toPeer } from '../data/peer';
 import { ConversationCard } from './ConversationCard';
@@ -29,7 +29,7 @@ type Props = {
 /** The conversations of a community. */
 export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Props) {
   const now = useNow();
-  const [chosen, setChosen] = useState<Conversation | null>(null);
+  const [chosen, setChosen] = useState<ConversationItem | null>(null);
   const { items = [], authors } = query.data ?? {};
   return (
     <>

@@ -3,11 +3,11 @@ import MailOpen from 'lucide-react-native/icons/mail-open';
 import Star from 'lucide-react-native/icons/star';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
-import { type Conversation, isUnread } from '../data/conversations';
+import { type ConversationItem, isUnread } from '../data/conversations';
 import { useConversationWrites } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
 
-type Props = { inbox: Inbox; item: Conversation | null; onClose: () => void };
+type Props = { inbox: Inbox; item: ConversationItem | null; onClose: () => void };
 
 /** What can be done with a conversation without opening it. */
 export function ConversationMenu({ inbox, item, onClose }: Props) {

@@ -68,7 +68,7 @@ async function isPostDeleted(
 type Schedule = { post: CommunityPost; deleteAt: string; vk: VkProxyClient | undefined };
 
 /** Sets or changes the post's timer, unless the post turns out to be deleted. */
-export function useScheduleDeleteTimer() {
+export function useScheduleWallDeleteTimer() {
   return useMutation({
     meta: { callerTellsError: true },
     mutationFn: async ({ post, deleteAt, vk }: Schedule, { client }) => {
@@ -98,7 +98,7 @@ export function useScheduleDeleteTimer() {
 type Cancel = { post: CommunityPost; timer: WallDeleteTimer; vk: VkProxyClient | undefined };
 
 /** Cancels a timer. Tells if it was too late and the post is already deleted. */
-export function useCancelDeleteTimer() {
+export function useCancelWallDeleteTimer() {
   return useMutation({
     meta: { callerTellsError: true },
     mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {

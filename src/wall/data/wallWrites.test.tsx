@@ -11,8 +11,8 @@ import type { CommunityPost } from './communityPost';
 import {
   isTimerActive,
   removePostsOfDueTimers,
-  useCancelDeleteTimer,
-  useScheduleDeleteTimer,
+  useCancelWallDeleteTimer,
+  useScheduleWallDeleteTimer,
   useWallDeleteTimers,
   type WallDeleteTimer,
 } from './deleteTimers';
@@ -42,8 +42,8 @@ async function openWall() {
     wall: useWallPosts(vk, town),
     timers: useWallDeleteTimers(town),
     change: useChangePost(),
-    schedule: useScheduleDeleteTimer(),
-    cancel: useCancelDeleteTimer(),
+    schedule: useScheduleWallDeleteTimer(),
+    cancel: useCancelWallDeleteTimer(),
   }));
   await waitFor(() => expect(result.current.wall.data?.posts.length).toBe(20));
   const first = result.current.wall.data?.posts[0] as CommunityPost;

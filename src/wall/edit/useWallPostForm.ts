@@ -6,7 +6,7 @@ import { removeAccessKey } from '@/vk/wallAttachments';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { type EditedFields, toEditedFields } from './editWallPost';
-import { toEditableAttachments } from './toEditableAttachments';
+import { vkAttachmentsToEditable } from './vkAttachmentsToEditable';
 
 export type WallPostFields = ReturnType<typeof toFormFields>;
 
@@ -47,7 +47,7 @@ const toFormFields = (post: CommunityPost) => {
     /** The post as it was when the editor was opened: a save compares it with the wall to find conflicts. */
     post,
     text: post.text,
-    attachments: toEditableAttachments(post.attachments),
+    attachments: vkAttachmentsToEditable(post.attachments),
     isClosed,
     isSigned,
     isAd,

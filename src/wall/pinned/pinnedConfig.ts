@@ -12,7 +12,7 @@ const ConfigSchema = z.object({
   republish_cycle_minutes: z.int().nullish().catch(null),
   interval_minutes: z.int().nullish().catch(null),
 });
-export type PinnedConfig = z.output<typeof ConfigSchema>;
+export type PinnedPostConfig = z.output<typeof ConfigSchema>;
 
 type NewPinnedConfig = {
   text: string;
@@ -24,20 +24,20 @@ type NewPinnedConfig = {
 
 const getConfigPath = (groupId: string) => `/vk/pinned/config/${groupId}`;
 
-export const fetchConfig = async (groupId: string): Promise<PinnedConfig> =>
+export const fetchPinnedConfig = async (groupId: string): Promise<PinnedPostConfig> =>
   validateReply((await api.get(getConfigPath(groupId))).data, ConfigSchema);
 
 /**
  * The server doesn't return the attachments, so after a lost reply nothing can be verified. The request is
  * idempotent, so it is sent again instead.
  */
-export async function saveConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
+export async function savePinnedConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
   const save = () => api.post('/vk/pinned/config', { group_id, ...config });
   await save().catch((error) => (isOutcomeUnknown(error) ? save() : Promise.reject(error)));
 }
 
-export async function deleteConfig(groupId: string): Promise<void> {
+export async function deletePinnedConfig(groupId: string): Promise<void> {
   await verifyWrite<unknown>(api.delete(getConfigPath(groupId)), async () =>
-    (await fetchConfig(groupId)).has_config ? undefined : true,
+    (await fetchPinnedConfig(groupId)).has_config ? undefined : true,
   );
 }

@@ -12,10 +12,10 @@ import { updateCachedPost } from '../data/cachedWall';
 import { addGroupId, type CommunityPost } from '../data/communityPost';
 import { fetchPost } from '../data/wallPosts';
 import { toEditedFields } from '../edit/editWallPost';
-import { fetchConfig, type PinnedConfig } from './pinnedConfig';
+import { fetchPinnedConfig, type PinnedPostConfig } from './pinnedConfig';
 
 /** A community's pinned post and the server's settings for renewing it. */
-export type Pinned = { ownerId: number; post: CommunityPost | undefined; config: PinnedConfig };
+export type Pinned = { ownerId: number; post: CommunityPost | undefined; config: PinnedPostConfig };
 
 /** The pinned post on the wall. VK allows only one. */
 export async function fetchPinnedPost(
@@ -36,7 +36,7 @@ export async function fetchPinned(
   const owner_id = await getCommunityOwnerId(cache, vk, groupId);
   const [post, config] = await Promise.all([
     fetchPinnedPost(vk, groupId, owner_id),
-    fetchConfig(groupId),
+    fetchPinnedConfig(groupId),
   ]);
   return { ownerId: Number(owner_id), post, config };
 }
@@ -53,7 +53,7 @@ export async function refetchPinned(
   groupId: string,
   { ownerId, post, config: before }: Pinned,
 ): Promise<Pinned> {
-  const config = await fetchConfig(groupId);
+  const config = await fetchPinnedConfig(groupId);
   const renewed = config.has_config && config.current_post_id;
   const isRenewed = renewed && renewed !== before.current_post_id;
   const known = isRenewed ? createPostStub(groupId, ownerId, renewed) : post;
@@ -85,7 +85,7 @@ export async function fetchPostToEdit(
 ): Promise<PostToEdit | undefined> {
   const found = await fetchPost(vk, post);
   if (!(found ?? post).is_pinned) return found && { onWall: found, typed: found };
-  const config = await fetchConfig(post.group_id);
+  const config = await fetchPinnedConfig(post.group_id);
   const onWall = found ?? (await fetchRenewed(vk, post, config));
   if (!onWall) return undefined;
   if (!found) {
@@ -102,7 +102,7 @@ export async function fetchPostToEdit(
 const fetchRenewed = async (
   vk: VkProxyClient,
   { group_id, owner_id }: CommunityPost,
-  { has_config, current_post_id: id }: PinnedConfig,
+  { has_config, current_post_id: id }: PinnedPostConfig,
 ) => (has_config && id ? fetchPost(vk, createPostStub(group_id, owner_id, id)) : undefined);
 
 type Media = { owner_id?: number; id?: number; url?: string; title?: string; ext?: string };

@@ -6,7 +6,12 @@ import { hasVariables } from '@/variables/fillVariables';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { fetchPost } from '../data/wallPosts';
-import { deleteConfig, fetchConfig, type PinnedConfig, saveConfig } from './pinnedConfig';
+import {
+  deletePinnedConfig,
+  fetchPinnedConfig,
+  type PinnedPostConfig,
+  savePinnedConfig,
+} from './pinnedConfig';
 import { joinAttachmentRefs } from './pinnedPost';
 
 /**
@@ -18,15 +23,15 @@ export async function syncPinRenewal(
   post: CommunityPost,
   now: CommunityPost | undefined,
   successText: string,
-  beforeEnd?: (config: PinnedConfig) => Promise<unknown>,
+  beforeEnd?: (config: PinnedPostConfig) => Promise<unknown>,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
   return adjustRenewal(successText, 'проверьте его в «Закреп»', async () => {
-    const config = await fetchConfig(post.group_id);
+    const config = await fetchPinnedConfig(post.group_id);
     if (!config.has_config || !config.current_post_id) return successText;
     if ((config.current_post_id === post.id) === Boolean(now?.is_pinned)) return successText;
     await beforeEnd?.(config);
-    await deleteConfig(post.group_id);
+    await deletePinnedConfig(post.group_id);
     return config.republish_cycle_minutes
       ? `${successText}. Авто-обновление закрепа выключено`
       : successText;
@@ -49,13 +54,13 @@ export async function correctPinRenewal(
 ): Promise<string> {
   if (!post.is_pinned) return successText;
   return adjustRenewal(successText, 'сохраните ещё раз', async () => {
-    const config = await fetchConfig(post.group_id);
+    const config = await fetchPinnedConfig(post.group_id);
     if (!config.has_config) return successText;
     if (config.current_post_id !== post.id) {
       if (await fetchPost(vk, post)) return successText;
       throw new Error('The server has just renewed the post, without the correction');
     }
-    await saveConfig(post.group_id, {
+    await savePinnedConfig(post.group_id, {
       text,
       attachments_str: attachments,
       republish_cycle_minutes: config.republish_cycle_minutes ?? 0,
@@ -98,10 +103,10 @@ export async function resumePinRenewal(post: CommunityPost, successText: string)
   if (!ended) return successText;
   try {
     // Another one may have been set up since.
-    const isFree = post.is_pinned && !(await fetchConfig(post.group_id)).has_config;
-    const config: PinnedConfig = JSON.parse(ended);
+    const isFree = post.is_pinned && !(await fetchPinnedConfig(post.group_id)).has_config;
+    const config: PinnedPostConfig = JSON.parse(ended);
     if (isFree) {
-      await saveConfig(post.group_id, {
+      await savePinnedConfig(post.group_id, {
         // Without variables the wall's text holds: it may have been corrected since.
         text: (hasVariables(config.text) && config.text) || post.text,
         attachments_str: joinAttachmentRefs(post),

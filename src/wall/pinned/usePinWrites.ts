@@ -17,7 +17,7 @@ import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import { createConflictQuestion } from '../edit/mergeWallEdits';
-import { deleteConfig, fetchConfig, saveConfig } from './pinnedConfig';
+import { deletePinnedConfig, fetchPinnedConfig, savePinnedConfig } from './pinnedConfig';
 import {
   createPostStub,
   joinAttachmentRefs,
@@ -69,7 +69,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       ...next,
       current_post_id: id,
     };
-    await saveConfig(groupId, config);
+    await savePinnedConfig(groupId, config);
     setPinned({ ...pinned, post, config: { has_config: true, ...config } });
   }
 
@@ -99,7 +99,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 
     setPinned({ ...now, post: { ...post, text: fields.text.trim() } });
     // The server may have republished the old post meanwhile; then that copy must be deleted too.
-    const { current_post_id: latest } = await fetchConfig(groupId).catch(() => now.config);
+    const { current_post_id: latest } = await fetchPinnedConfig(groupId).catch(() => now.config);
     const renewed = latest !== now.config.current_post_id && latest;
     // First point the renewal to the new post, or the server could republish the old one after its deletion.
     const renewalError = await saveRenewal(post.id, fields.text.trim(), cycles).then(
@@ -129,7 +129,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       await saveRenewal(now.post.id, pinnedEditorText(now), next);
     } else if (pinned.config.has_config && next.republish_cycle_minutes === 0) {
       // The pinned post is gone, and the server might still republish it.
-      await deleteConfig(groupId);
+      await deletePinnedConfig(groupId);
       setPinned({ ...pinned, config: NO_CONFIG });
     }
   }
@@ -138,7 +138,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const now = await refetchPinned(vk, groupId, pinned);
     if (now.config.has_config) {
       // Before the post is deleted, or the server would republish it.
-      await deleteConfig(groupId);
+      await deletePinnedConfig(groupId);
       setCycles({ ...cycles, republish_cycle_minutes: 0 });
       setPinned({ ...now, config: NO_CONFIG });
     }

@@ -19,12 +19,12 @@ import { getPostKey, type PostRef } from '@/vk/wallPost';
 import { postsDeleted } from '../data/cachedWall';
 import type { CommunityPost } from '../data/communityPost';
 import { WALL_KEYS } from '../data/wallKeys';
-import { WallPostEditor } from '../edit/WallPostEditor';
+import { WallPostEditModal } from '../edit/WallPostEditModal';
 import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
 import { useWallFeed, type WallFeed } from './list/useWallFeed';
-import { WallCover } from './list/WallCover';
 import { WallNotes } from './list/WallNotes';
+import { WallVariablesHeader } from './list/WallVariablesHeader';
 import { useWallActions } from './useWallActions';
 
 /** The open post. Its authors are kept because `feed` may reload without them. */
@@ -105,7 +105,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
             )}
             header={
               <>
-                <WallCover groupId={groupId} />
+                <WallVariablesHeader groupId={groupId} />
                 <WallNotes feed={feed} view={view} />
               </>
             }
@@ -131,7 +131,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
       )}
       {edited && vk && (
         <OpenedPage>
-          <WallPostEditor
+          <WallPostEditModal
             key={getPostKey(edited)}
             post={edited}
             vk={vk}

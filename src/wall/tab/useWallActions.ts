@@ -6,8 +6,8 @@ import { toast } from '@/core/toast';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import {
-  useCancelDeleteTimer,
-  useScheduleDeleteTimer,
+  useCancelWallDeleteTimer,
+  useScheduleWallDeleteTimer,
   type WallDeleteTimer,
 } from '../data/deleteTimers';
 import {
@@ -22,8 +22,8 @@ import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncP
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
   const { mutateAsync: change } = useChangePost();
-  const { mutateAsync: schedule } = useScheduleDeleteTimer();
-  const { mutateAsync: cancel } = useCancelDeleteTimer();
+  const { mutateAsync: schedule } = useScheduleWallDeleteTimer();
+  const { mutateAsync: cancel } = useCancelWallDeleteTimer();
   const { nameIfElsewhere } = useActiveGroup();
   /** Keys of the posts with a running request, one per request. */
   const [busy, setBusy] = useState<readonly string[]>([]);

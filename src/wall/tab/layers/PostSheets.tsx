@@ -2,9 +2,9 @@ import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import type { WallFeed } from '../list/useWallFeed';
 import type { useWallActions } from '../useWallActions';
-import { DeleteTimerSheet } from './DeleteTimerSheet';
-import { PostMenu } from './PostMenu';
-import { PostStatsSheet } from './PostStatsSheet';
+import { PostStatsModal } from './PostStatsModal';
+import { WallDeleteTimerSheet } from './WallDeleteTimerSheet';
+import { WallPostMenu } from './WallPostMenu';
 
 /** The open sheet, with the post and its timer as they were when it was opened. */
 export type PostSheet = {
@@ -36,7 +36,7 @@ export function PostSheets({ sheet, onChange, groupId, feed, actions, onEdit }: 
     onChange((current) => (current?.kind === kind ? null : current));
   return (
     <>
-      <PostMenu
+      <WallPostMenu
         post={getPost('menu')}
         timer={timer}
         onWrite={actions.write}
@@ -46,13 +46,13 @@ export function PostSheets({ sheet, onChange, groupId, feed, actions, onEdit }: 
         onCancelTimer={actions.cancelTimer}
         onClose={close('menu')}
       />
-      <DeleteTimerSheet
+      <WallDeleteTimerSheet
         post={getPost('timer')}
         timer={timer}
         onSchedule={actions.schedule}
         onClose={close('timer')}
       />
-      <PostStatsSheet post={getPost('stats')} onClose={close('stats')} />
+      <PostStatsModal post={getPost('stats')} onClose={close('stats')} />
     </>
   );
 }

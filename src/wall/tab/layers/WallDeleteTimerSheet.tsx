@@ -21,7 +21,7 @@ type Props = {
 };
 
 /** Sets the time at which the server deletes a post. */
-export function DeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
+export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
   const subject = post && `${getPostKey(post)} ${timer?.delete_at}`;
   const [choice, setChoice] = useState({ subject, ...toFields(timer) });
   // Reset only for another post or timer, so that reopening the sheet keeps what was chosen.

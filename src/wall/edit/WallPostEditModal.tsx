@@ -35,7 +35,7 @@ import { WallSwitches } from './WallSwitches';
 type Props = { post: CommunityPost; vk: VkProxyClient; onClose: () => void };
 
 /** Edits a published post. */
-export function WallPostEditor(props: Props) {
+export function WallPostEditModal(props: Props) {
   const { post, vk, onClose } = props;
   const asShown = { typed: post, isRenewed: false };
   const { data, error, refetch } = useQuery({

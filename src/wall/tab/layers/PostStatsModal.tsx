@@ -16,7 +16,7 @@ import { quotePost } from '../quotePost';
 type Props = { post: CommunityPost | null; onClose: () => void };
 
 /** The statistics of a post. */
-export function PostStatsSheet({ post, onClose }: Props) {
+export function PostStatsModal({ post, onClose }: Props) {
   const { colors } = useAppTheme();
   const { data: reach, isLoading } = usePostReach(useAdminVkApi(), post);
   return (
@@ -30,29 +30,29 @@ export function PostStatsSheet({ post, onClose }: Props) {
             {quotePost(shown)}
           </AppText>
           <Section title="Взаимодействия">
-            <Figure name="Просмотры" count={shown.views?.count} isMain />
-            <Figure name="Лайки" count={shown.likes.count} />
-            <Figure name="Комментарии" count={shown.comments.count} />
-            <Figure name="Репосты" count={shown.reposts.count} />
+            <StatRow name="Просмотры" count={shown.views?.count} isMain />
+            <StatRow name="Лайки" count={shown.likes.count} />
+            <StatRow name="Комментарии" count={shown.comments.count} />
+            <StatRow name="Репосты" count={shown.reposts.count} />
           </Section>
           {reach ? (
             <>
               <Section title="Охват">
-                <Figure name="Полный охват" count={reach.reach_total} isMain />
-                <Figure name="Охват подписчиков" count={reach.reach_subscribers} />
-                <Figure name="Виральный охват" count={reach.reach_viral} />
-                {reach.reach_ads > 0 && <Figure name="Рекламный охват" count={reach.reach_ads} />}
+                <StatRow name="Полный охват" count={reach.reach_total} isMain />
+                <StatRow name="Охват подписчиков" count={reach.reach_subscribers} />
+                <StatRow name="Виральный охват" count={reach.reach_viral} />
+                {reach.reach_ads > 0 && <StatRow name="Рекламный охват" count={reach.reach_ads} />}
               </Section>
               <Section title="Переходы">
-                <Figure name="Переходы по ссылке" count={reach.links} />
-                <Figure name="Переходы в группу" count={reach.to_group} />
-                <Figure name="Вступления" count={reach.join_group} />
+                <StatRow name="Переходы по ссылке" count={reach.links} />
+                <StatRow name="Переходы в группу" count={reach.to_group} />
+                <StatRow name="Вступления" count={reach.join_group} />
               </Section>
               {reach.hide + reach.unsubscribe + reach.report > 0 && (
                 <Section title="Негативные">
-                  {reach.hide > 0 && <Figure name="Скрытия" count={reach.hide} />}
-                  {reach.unsubscribe > 0 && <Figure name="Отписки" count={reach.unsubscribe} />}
-                  {reach.report > 0 && <Figure name="Жалобы" count={reach.report} />}
+                  {reach.hide > 0 && <StatRow name="Скрытия" count={reach.hide} />}
+                  {reach.unsubscribe > 0 && <StatRow name="Отписки" count={reach.unsubscribe} />}
+                  {reach.report > 0 && <StatRow name="Жалобы" count={reach.report} />}
                 </Section>
               )}
             </>
@@ -79,9 +79,9 @@ function Section({ title, children }: { title: string; children: ReactNode }) {
   );
 }
 
-type FigureProps = { name: string; count: number | undefined; isMain?: boolean };
+type StatRowProps = { name: string; count: number | undefined; isMain?: boolean };
 
-function Figure({ name, count = 0, isMain = false }: FigureProps) {
+function StatRow({ name, count = 0, isMain = false }: StatRowProps) {
   return (
     <View accessible style={styles.figure}>
       <AppText style={styles.name}>{name}</AppText>

@@ -36,7 +36,7 @@ type Props = {
 const EDITABLE_SECONDS = 48 * 3600;
 
 /** The action menu of a published post. */
-export function PostMenu({ post, onClose, ...on }: Props) {
+export function WallPostMenu({ post, onClose, ...on }: Props) {
   return (
     <MenuSheet
       value={post}

@@ -8,8 +8,8 @@ import { useAdminVkApi } from '@/vk/useAdminVkApi';
 /** VK scales covers to 1590 x 400. */
 const USUAL_RATIO = 1590 / 400;
 
-/** The community's cover image. */
-export function WallCover({ groupId }: { groupId: string | null }) {
+/** The community's cover, into which the service can draw variables. */
+export function WallVariablesHeader({ groupId }: { groupId: string | null }) {
   const { width } = useWindowDimensions();
   const { colors } = useAppTheme();
   const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);

@@ -6,7 +6,7 @@ import { getWallAttachmentRef, isEditableWallAttachment } from '@/vk/wallAttachm
 type Named = { title?: string; artist?: string };
 
 /** The attachments of a published post that the editor can show. A save keeps the others. */
-export const toEditableAttachments = (attachments: VkAttachment[]): PostAttachment[] =>
+export const vkAttachmentsToEditable = (attachments: VkAttachment[]): PostAttachment[] =>
   attachments.filter(isEditableWallAttachment).map((attachment) => {
     const vk_ref = getWallAttachmentRef(attachment);
     const { photo, video } = attachment;
