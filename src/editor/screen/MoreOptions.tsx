@@ -12,6 +12,7 @@ import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
 import { StoryOptions } from '@/post/story/StoryOptions';
+import { summarizeStory } from '@/post/story/storyDraft';
 import { AD_NOTICE, flagsFromTarget } from '@/post/story/storyTarget';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -51,7 +52,7 @@ export function MoreOptions({ editor, story }: Props) {
 
 function Options({ editor, story }: Props) {
   const { session, draft, item, env } = editor;
-  const { timer, story: _, ...typed } = useStore(draft.store);
+  const { timer, story: settings, ...typed } = useStore(draft.store);
 
   function change(patch: GarageUpdate) {
     const endsStory = patch.is_ad && item.story_enabled;
@@ -95,7 +96,7 @@ function Options({ editor, story }: Props) {
             <StoryOptions
               target={story.target}
               onChoose={story.setTarget}
-              summary={story.summary}
+              summary={summarizeStory(settings, story.photos, item.post_text)}
               onConfigure={story.openSettings}
             />
           ),

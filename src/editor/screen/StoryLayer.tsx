@@ -1,3 +1,4 @@
+import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
@@ -9,6 +10,8 @@ import type { PostEditor } from './usePostEditor';
 export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemStory }) {
   const api = useGarageApi();
   const key = scopeKey(useGarageScope());
+  // Here and not in the editor below, which each letter of the title would render.
+  const settings = useStore(editor.draft.store, (fields) => fields.story);
   const { mode, publication } = story;
   if (!mode) return null;
   const isByHand = mode === 'publish';
@@ -21,7 +24,7 @@ export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemS
       groupName={editor.askedGroupName ?? editor.groupName}
       photos={story.photos}
       text={editor.item.post_text ?? ''}
-      draft={story.draft}
+      draft={story.byHand ?? settings}
       linkSupported={editor.env.storyLinkSupported}
       hasVariables={editor.env.canUseVariables}
       hasPost={isByHand}

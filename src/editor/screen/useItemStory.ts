@@ -11,7 +11,6 @@ import {
   linkProblem,
   type StoryDraft,
   storyPhotos,
-  summarizeStory,
 } from '@/post/story/storyDraft';
 import { storyStatus } from '@/post/story/storyStatus';
 import {
@@ -39,7 +38,6 @@ export function useItemStory(editor: PostEditor) {
   const [mode, setMode] = useState<StoryMode | null>(null);
   /** The settings of a story published by hand; the post keeps its own. */
   const [byHand, setByHand] = useState<StoryDraft | null>(null);
-  const settings = useStore(draft.store, ({ story }) => story);
   const { mutateAsync: publish } = usePublishStory();
   const { mutate: remove } = useDeleteStory();
 
@@ -65,6 +63,7 @@ export function useItemStory(editor: PostEditor) {
     const isNewPhoto = notice === NO_PHOTO_NOTICE && hasPhoto(draft.store.getState().attachments);
     if (notice) toast.info(isNewPhoto ? 'Сначала сохраните пост с новым фото' : notice);
     if (target === targetFromFlags(item)) return;
+    const { story: settings } = draft.store.getState();
     // With this target the field for the button's address is hidden, so a wrong address is reset.
     if (target !== 'story' && linkProblem(settings)) {
       session.changeStory({ ...settings, story_link_url: item.story_link_url });
@@ -79,7 +78,7 @@ export function useItemStory(editor: PostEditor) {
   }
 
   async function publishByHand() {
-    const story = byHand ?? settings;
+    const story = byHand ?? draft.store.getState().story;
     const photo = getStoryPhoto(story, photos);
     if (!isAllowed || !photo || !groupId) return;
     const request = {
@@ -100,11 +99,10 @@ export function useItemStory(editor: PostEditor) {
   return {
     target: targetFromFlags(item),
     setTarget,
-    summary: summarizeStory(settings, photos, item.post_text),
     photos,
     groupId,
     mode: mode === 'publish' ? (isAllowed ? mode : null) : canWrite ? mode : null,
-    draft: byHand ?? settings,
+    byHand,
     onChange: mode === 'publish' ? setByHand : session.changeStory,
     openSettings() {
       if (photos.length === 0) toast.info(NO_PHOTO_NOTICE);
