@@ -8,7 +8,7 @@ import type { Post, PostCreate } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
-import { readSaveReply, type SaveOutcome, toSharedItem } from './saveRules';
+import { buildSharedGarageCreation, readSaveReply, type SaveOutcome } from './saveRules';
 
 /** The outcome of a request, and the attempt that the post was created from. */
 export type MadePost = { outcome: SaveOutcome; request: PendingRequest };
@@ -86,7 +86,7 @@ export function createTeamPostMaker(api: Pick<GarageApi, 'create' | 'list'>): Po
     find,
     make: (_payload, request) =>
       verifyWrite(
-        api.create(toSharedItem(request.sent)).then((item) => madePost(item, request)),
+        api.create(buildSharedGarageCreation(request.sent)).then((item) => madePost(item, request)),
         async () => (await find(request)) ?? undefined,
       ),
   };

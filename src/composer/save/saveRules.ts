@@ -57,7 +57,7 @@ export function toGarageUpdate(payload: PostPayload, timer: Timer): GarageUpdate
 }
 
 /** The request for a team's garage, which takes no null in these fields. */
-export function toSharedItem(update: GarageUpdate) {
+export function buildSharedGarageCreation(update: GarageUpdate) {
   return {
     ...update,
     source_url: update.source_url ?? '',

@@ -18,10 +18,10 @@ import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../save/saveRules';
 import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
-import type { DraftStory } from './useDraftStory';
+import type { EditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
-type Props = { composer: Composer; story: DraftStory };
+type Props = { composer: Composer; story: EditorStory };
 
 const post = { title: 'Отправить в VK?', yes: 'Отправить' };
 const questions: Record<StoryTarget, { title: string; message: string; yes: string }> = {

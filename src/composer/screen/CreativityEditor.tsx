@@ -34,7 +34,7 @@ import { SourceFields } from './SourceFields';
 import { TargetLine } from './TargetLine';
 import { useComposer } from './useComposer';
 import { useComposerEnv } from './useComposerEnv';
-import { useDraftStory } from './useDraftStory';
+import { useEditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
 export type CreativityEditorProps = {
@@ -53,7 +53,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   const { config, toggle } = useEditorConfig();
   const [isConfiguring, setIsConfiguring] = useState(false);
   const groupPicker = useRef<BottomSheetHandle>(null);
-  const story = useDraftStory(composer, media, groupPicker);
+  const story = useEditorStory(composer, media, groupPicker);
   const leave = useLeaveComposer(composer, onBack);
   const env = useComposerEnv();
   const { canPublish, canSetUp, canForecastReach, aiAvailable, aiCustomButtons } = env;

@@ -19,14 +19,14 @@ import type { EditorConfig } from '../options/editorConfig';
 import { scheduledAt } from '../save/saveRules';
 import { OwnComment } from './OwnComment';
 import { TimerOptions } from './TimerOptions';
-import type { DraftStory } from './useDraftStory';
+import type { EditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
 type Props = {
   composer: Composer;
   config: EditorConfig;
   commentMedia: RefObject<MediaEditorHandle | null>;
-  story: DraftStory;
+  story: EditorStory;
 };
 
 /** The options of the post: those that the user hasn't hidden, and all that are in use. */
@@ -89,7 +89,7 @@ export function PublishingOptions({ composer, config, commentMedia, story }: Pro
   );
 }
 
-function StoryTargetOption({ composer, story }: { composer: Composer; story: DraftStory }) {
+function StoryTargetOption({ composer, story }: { composer: Composer; story: EditorStory }) {
   const { attachments, editorOptions } = useStore(composer.store, ({ draft }) => draft);
   const summary = useDraftTextValue(composer.text, (text) =>
     summarizeStory(editorOptions.story, storyPhotos(attachments), text),

@@ -13,12 +13,12 @@ import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { hasStoryLinks, StoryLinks } from './StoryLinks';
-import type { ItemStory } from './useItemStory';
+import type { GarageStory } from './useGarageStory';
 import { usePostActions } from './usePostActions';
 import type { PostEditor } from './usePostEditor';
 import type { Series } from './useSeries';
 
-type Props = { editor: PostEditor; story: ItemStory; series: Series; onPreview: () => void };
+type Props = { editor: PostEditor; story: GarageStory; series: Series; onPreview: () => void };
 
 /** The actions for the post: the main ones as buttons, the others as links below. */
 export function EditorBar({ editor, story, series, onPreview }: Props) {

@@ -21,14 +21,14 @@ import { SeriesOptions } from './SeriesOptions';
 import { SourceNote } from './SourceNote';
 import { StoryLayer } from './StoryLayer';
 import { describeStory } from './StoryLinks';
-import { useItemStory } from './useItemStory';
+import { useGarageStory } from './useGarageStory';
 import { type GarageDetailScreenProps, type PostEditor, usePostEditor } from './usePostEditor';
 import { useSeries } from './useSeries';
 
 export function GarageDetail(props: GarageDetailScreenProps) {
   const api = useGarageApi();
   const editor = usePostEditor(props);
-  const story = useItemStory(editor);
+  const story = useGarageStory(editor);
   const series = useSeries(editor);
   const leave = useLeaveEditor(editor);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);

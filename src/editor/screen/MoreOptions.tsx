@@ -23,10 +23,10 @@ import { Spacing } from '@/ui/tokens';
 import { readScheduledAt } from '../session/createPostDraft';
 import { describeActiveOptions } from './describeActiveOptions';
 import { OwnCommentOption } from './OwnCommentOption';
-import type { ItemStory } from './useItemStory';
+import type { GarageStory } from './useGarageStory';
 import type { PostEditor } from './usePostEditor';
 
-type Props = { editor: PostEditor; story: ItemStory };
+type Props = { editor: PostEditor; story: GarageStory };
 
 /** The options of a post; each is saved as soon as it is changed. */
 export function MoreOptions({ editor, story }: Props) {

@@ -3,10 +3,10 @@ import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { describeStoryFailure } from '@/post/story/storyErrors';
 import { PostNote } from './PostNote';
-import type { ItemStory } from './useItemStory';
+import type { GarageStory } from './useGarageStory';
 import type { PostEditor } from './usePostEditor';
 
-type Props = { editor: PostEditor; story: ItemStory };
+type Props = { editor: PostEditor; story: GarageStory };
 
 /** What came of publishing the post: errors, warnings, a missing story. */
 export function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story }: Props) {

@@ -3,11 +3,11 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
-import type { ItemStory } from './useItemStory';
+import type { GarageStory } from './useGarageStory';
 import type { PostEditor } from './usePostEditor';
 
 /** The screen of the story's settings, over the editor of its post. */
-export function StoryLayer({ editor, story }: { editor: PostEditor; story: ItemStory }) {
+export function StoryLayer({ editor, story }: { editor: PostEditor; story: GarageStory }) {
   const api = useGarageApi();
   const key = scopeKey(useGarageScope());
   // Here and not in the editor below, which each letter of the title would render.

@@ -2,12 +2,12 @@ import { openContentUrl } from '@/text/links/openContentUrl';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import type { ItemStory } from './useItemStory';
+import type { GarageStory } from './useGarageStory';
 import type { PostEditor } from './usePostEditor';
 
-type Props = { editor: PostEditor; story: ItemStory };
+type Props = { editor: PostEditor; story: GarageStory };
 
-export const hasStoryLinks = ({ canPublish, canRemove, isPublishing }: ItemStory) =>
+export const hasStoryLinks = ({ canPublish, canRemove, isPublishing }: GarageStory) =>
   canPublish || canRemove || isPublishing;
 
 /** Publishes or deletes the story of a published post. */
@@ -40,7 +40,7 @@ export function StoryLinks({ editor: { item, isSent }, story }: Props) {
 }
 
 /** The status line of a post that was published only as a story. */
-export function describeStory({ own, status }: ItemStory): string {
+export function describeStory({ own, status }: GarageStory): string {
   if (!own || !status) return 'Только история';
   const isActive = status.kind === 'active';
   return `Только история · ${isActive ? `вышла ${formatDate(own.published_at, 'moment')}` : status.label}`;

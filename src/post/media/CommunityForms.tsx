@@ -1,6 +1,6 @@
 import type { MediaForms } from '@/drafts/media/unfinishedMedia';
-import { PollSheet } from '../poll/PollSheet';
-import { ProductSheet } from '../product/ProductSheet';
+import { PollConstructor } from '../poll/PollConstructor';
+import { MarketConstructor } from '../product/MarketConstructor';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaUploads } from './createMediaUploads';
 import type { MediaState } from './mediaState';
@@ -12,8 +12,12 @@ export function CommunityForms({ uploads, state, community }: Props) {
   const type = (forms: MediaForms) => uploads.dispatch({ type: 'typed', forms });
   return (
     <>
-      <PollSheet form={state.poll} onChange={(poll) => type({ poll })} onSubmit={uploads.addPoll} />
-      <ProductSheet
+      <PollConstructor
+        form={state.poll}
+        onChange={(poll) => type({ poll })}
+        onSubmit={uploads.addPoll}
+      />
+      <MarketConstructor
         form={state.product}
         onChange={(product) => type({ product })}
         community={community}

@@ -26,13 +26,17 @@ export function setSharedGaragePushIntent(target: SharedGarageTarget | undefined
 
 subscribeAccountSession(() => setSharedGaragePushIntent(undefined));
 
-export const isPushIntentCurrent = (id: number) => sharedGaragePushIntent.getState()?.id === id;
+export const isSharedGaragePushCurrent = (id: number) =>
+  sharedGaragePushIntent.getState()?.id === id;
 
 /** Nothing happens when another tap, or another account, has taken the intent's place. */
-export function updatePushIntent(id: number, changes: Partial<SharedGaragePushIntent>): void {
-  if (isPushIntentCurrent(id)) sharedGaragePushIntent.setState(changes);
+export function updateSharedGaragePushIntent(
+  id: number,
+  changes: Partial<SharedGaragePushIntent>,
+): void {
+  if (isSharedGaragePushCurrent(id)) sharedGaragePushIntent.setState(changes);
 }
 
-export function clearPushIntent(id: number): void {
-  if (isPushIntentCurrent(id)) sharedGaragePushIntent.setState(null, true);
+export function clearSharedGaragePushIntent(id: number): void {
+  if (isSharedGaragePushCurrent(id)) sharedGaragePushIntent.setState(null, true);
 }

@@ -15,7 +15,7 @@ export type GarageNow = {
 
 export type PushStep = 'wait' | 'check' | 'leave' | 'load' | 'drop';
 
-export const toPushTargetId = ({ target }: Pick<SharedGaragePushIntent, 'target'>) =>
+export const sharedGaragePushScopeKey = ({ target }: Pick<SharedGaragePushIntent, 'target'>) =>
   toTeamGarageId(target.workspaceId, target.communityId);
 
 /**
@@ -25,7 +25,7 @@ export const toPushTargetId = ({ target }: Pick<SharedGaragePushIntent, 'target'
 export function nextPushStep(intent: SharedGaragePushIntent, now: GarageNow): PushStep {
   const { phase, origin } = intent;
   const { isTabActive, checking, selectedId, isCovered, groupIds } = now;
-  const targetId = toPushTargetId(intent);
+  const targetId = sharedGaragePushScopeKey(intent);
   if (phase === 'new') return isTabActive && !checking ? 'check' : 'wait';
   if (!isTabActive) return 'drop';
   if (phase === 'selected' || phase === 'opening') {

@@ -5,16 +5,16 @@ import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import {
-  clearPushIntent,
-  isPushIntentCurrent,
+  clearSharedGaragePushIntent,
+  isSharedGaragePushCurrent,
   type SharedGaragePushIntent,
   sharedGaragePushIntent,
-  updatePushIntent,
+  updateSharedGaragePushIntent,
 } from '@/garage/data/team/sharedGaragePushIntent';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { isGarageCovered, NO_PREVIEWS, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { composerQuestions, editorQuestions } from '../overlays/leaveQuestions';
-import { nextPushStep, type PushStep, toPushTargetId } from './nextPushStep';
+import { nextPushStep, type PushStep, sharedGaragePushScopeKey } from './nextPushStep';
 
 /** Opens the post of a team that a tapped notification is about, if the user still has access to it. */
 export function useSharedGaragePush(selection: GarageScopeSelection) {
@@ -35,42 +35,42 @@ export function useSharedGaragePush(selection: GarageScopeSelection) {
     : 'wait';
 
   async function checkAccess({ id, ...asked }: SharedGaragePushIntent) {
-    updatePushIntent(id, { phase: 'checking', origin: { selectedId, isCovered } });
+    updateSharedGaragePushIntent(id, { phase: 'checking', origin: { selectedId, isCovered } });
     const teams = await selection.checkTeams();
-    if (!isPushIntentCurrent(id)) return;
-    if (teams?.some((group) => group.id === toPushTargetId(asked))) {
-      updatePushIntent(id, { phase: 'allowed' });
+    if (!isSharedGaragePushCurrent(id)) return;
+    if (teams?.some((group) => group.id === sharedGaragePushScopeKey(asked))) {
+      updateSharedGaragePushIntent(id, { phase: 'allowed' });
       return;
     }
-    clearPushIntent(id);
+    clearSharedGaragePushIntent(id);
     if (teams) toast.info('Эта группа вам больше недоступна');
     else toast.error('Не получилось проверить доступ к группе. Попробуйте ещё раз');
   }
 
   /** Editors with unsaved work ask the user first. */
   function leaveEditors({ id, ...asked }: SharedGaragePushIntent) {
-    updatePushIntent(id, { phase: 'leaving' });
+    updateSharedGaragePushIntent(id, { phase: 'leaving' });
     const select = () => {
-      if (!isPushIntentCurrent(id)) return;
-      updatePushIntent(id, { phase: 'selected' });
-      selection.selectGroup(toPushTargetId(asked));
+      if (!isSharedGaragePushCurrent(id)) return;
+      updateSharedGaragePushIntent(id, { phase: 'selected' });
+      selection.selectGroup(sharedGaragePushScopeKey(asked));
     };
     leaveOverlays(
       () => composerQuestions.ask(() => editorQuestions.ask(select)),
-      () => isPushIntentCurrent(id),
+      () => isSharedGaragePushCurrent(id),
     );
   }
 
   async function openPost({ id, target: { itemId } }: SharedGaragePushIntent) {
-    updatePushIntent(id, { phase: 'opening' });
+    updateSharedGaragePushIntent(id, { phase: 'opening' });
     try {
       const editingItem = itemId ? ((await api.get(itemId)) ?? null) : null;
-      if (!isPushIntentCurrent(id)) return;
+      if (!isSharedGaragePushCurrent(id)) return;
       tab.setState({ ...NO_OVERLAYS, editingItem });
     } catch (error) {
-      if (isPushIntentCurrent(id)) tellError(error);
+      if (isSharedGaragePushCurrent(id)) tellError(error);
     }
-    clearPushIntent(id);
+    clearSharedGaragePushIntent(id);
   }
 
   const follow = useEffectEvent(() => {
@@ -78,7 +78,7 @@ export function useSharedGaragePush(selection: GarageScopeSelection) {
     if (step === 'check') void checkAccess(intent);
     if (step === 'leave') leaveEditors(intent);
     if (step === 'load') void openPost(intent);
-    if (step === 'drop') clearPushIntent(intent.id);
+    if (step === 'drop') clearSharedGaragePushIntent(intent.id);
   });
   const intentId = intent?.id;
   useEffect(() => {

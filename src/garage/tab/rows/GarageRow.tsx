@@ -18,7 +18,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { describeItem, stripColor } from './describeItem';
+import { describeItem, getStripColor } from './describeItem';
 import { ItemFoot } from './ItemFoot';
 import { ItemNotes } from './ItemNotes';
 import { describeTime, ItemTimes } from './ItemTimes';
@@ -115,7 +115,7 @@ export function GarageRow({
   return (
     <CardFrame
       subject={quoteText(item.post_text)}
-      stripColor={stripColor(status)}
+      stripColor={getStripColor(status)}
       selected={selected}
     >
       <CardHeader

@@ -15,7 +15,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
-import { getGroupName, stripColor } from './describeItem';
+import { getGroupName, getStripColor } from './describeItem';
 
 // Enough for two lines: cutting the text first keeps long ones cheap.
 const SHOWN = 400;
@@ -52,7 +52,7 @@ export function SeriesRow({
   const groupName = getGroupName(first, env);
   const Chevron = expanded ? ChevronUp : ChevronDown;
   return (
-    <CardFrame stripColor={stripColor('scheduled')}>
+    <CardFrame stripColor={getStripColor('scheduled')}>
       <AppPress
         onPress={() => onToggle(rootId)}
         aria-expanded={expanded}

@@ -52,7 +52,7 @@ function sentLabel({ status, sent_to, story_only }: GarageItem): string | undefi
   return `${story_only ? 'История' : 'Отправлен'}: ${sent_to.join(', ')}`;
 }
 
-export function stripColor(status: GarageItem['status']): string {
+export function getStripColor(status: GarageItem['status']): string {
   switch (status) {
     case 'scheduled':
     case 'vk_managed':

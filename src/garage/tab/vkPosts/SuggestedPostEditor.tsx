@@ -27,7 +27,7 @@ import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useConfirm } from '@/ui/useConfirm';
-import { MoveToGarageLink } from './MoveToGarageLink';
+import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { publishQuestion, publishTitle } from './suggestedTexts';
@@ -114,7 +114,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       bar={
         <EditorActions
           links={
-            <MoveToGarageLink
+            <MoveToGarageButton
               post={post}
               hasChanges={hasChanges}
               buildBody={moveBody}

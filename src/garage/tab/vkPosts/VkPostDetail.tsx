@@ -26,7 +26,7 @@ import {
 } from '@/ui/format/scheduleDates';
 import { AppLink } from '@/ui/kit/AppLink';
 import { useMounted } from '@/ui/useMounted';
-import { MoveToGarageLink } from './MoveToGarageLink';
+import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
 import { TimeEditor } from './TimeEditor';
@@ -149,7 +149,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
             links={
               <>
                 {onMovedToGarage && (
-                  <MoveToGarageLink
+                  <MoveToGarageButton
                     post={post}
                     hasChanges={hasChanges}
                     newDate={isTimeChanged ? fields.scheduledAt : undefined}

@@ -37,7 +37,7 @@ type Props = {
 };
 
 /** The form of a new poll. */
-export function PollSheet({ form, onChange, onSubmit }: Props) {
+export function PollConstructor({ form, onChange, onSubmit }: Props) {
   return (
     <FormSheet
       value={form}

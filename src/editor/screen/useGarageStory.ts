@@ -29,10 +29,10 @@ import type { PostEditor } from './usePostEditor';
 
 const DAYS = 2;
 
-export type ItemStory = ReturnType<typeof useItemStory>;
+export type GarageStory = ReturnType<typeof useGarageStory>;
 
 /** The story of a stored post: its settings before the post is published, its state afterwards. */
-export function useItemStory(editor: PostEditor) {
+export function useGarageStory(editor: PostEditor) {
   const { session, draft, item, env, canWrite, isSent } = editor;
   const now = useNow();
   const [mode, setMode] = useState<StoryMode | null>(null);

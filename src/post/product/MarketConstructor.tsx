@@ -27,7 +27,7 @@ type Props = {
 };
 
 /** The form of a new product in the community's market. */
-export function ProductSheet({ form, onChange, community, maker, onSubmit }: Props) {
+export function MarketConstructor({ form, onChange, community, maker, onSubmit }: Props) {
   const groupId = community.groupId ?? '';
   return (
     <FormSheet

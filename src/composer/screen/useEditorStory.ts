@@ -15,10 +15,10 @@ import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
 
-export type DraftStory = ReturnType<typeof useDraftStory>;
+export type EditorStory = ReturnType<typeof useEditorStory>;
 
 /** The story of the draft: whether there is one, and its settings screen. */
-export function useDraftStory(
+export function useEditorStory(
   composer: Composer,
   media: RefObject<MediaEditorHandle | null>,
   groupPicker: RefObject<BottomSheetHandle | null>,

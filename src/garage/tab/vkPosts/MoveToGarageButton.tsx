@@ -27,7 +27,14 @@ type Props = {
 };
 
 /** Moves the post from VK's queue to the garage, which has more options. */
-export function MoveToGarageLink({ post, hasChanges, newDate, hasVideo, disabled, ...on }: Props) {
+export function MoveToGarageButton({
+  post,
+  hasChanges,
+  newDate,
+  hasVideo,
+  disabled,
+  ...on
+}: Props) {
   const isOpen = useMounted();
   const ask = useConfirm();
   const { mutateAsync: move, isPending } = useVkPostToGarage();
