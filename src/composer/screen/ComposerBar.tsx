@@ -65,10 +65,10 @@ export function ComposerBar({ composer, story }: Props) {
   ];
   const reason = reasons.find(Boolean);
 
-  const canSend = canPublishDrafts && !isCramped && !isBusy && !scheduleEnabled;
+  const canSend = canPublishDrafts && !isCramped && !scheduleEnabled;
 
   const where = targetFromFlags(draft.editorOptions.story);
-  const canShowStory = canPublish && !isCramped && !isBusy && where !== 'story';
+  const canShowStory = canPublish && !isCramped && where !== 'story';
 
   async function askToSend() {
     const question = questions[where];
@@ -78,6 +78,7 @@ export function ComposerBar({ composer, story }: Props) {
 
   return (
     <BottomActionBar
+      isSecondaryHidden={isBusy}
       footer={task === 'saving' ? <SlowSaveNote /> : hasWork && reason && <BarNote text={reason} />}
       secondaryActions={
         canSend || canShowStory ? (

@@ -7,13 +7,21 @@ import { Layout, Spacing } from '@/ui/tokens';
 type Props = {
   children: ReactNode;
   secondaryActions?: ReactNode;
+  /** Hides them, but keeps their room, so that the page above doesn't jump. */
+  isSecondaryHidden?: boolean;
   footer?: ReactNode;
   /** Instead of the display's own one. */
   bottomInset?: number;
 };
 
 /** The large buttons at the bottom of an editor. */
-export function BottomActionBar({ children, secondaryActions, footer, bottomInset }: Props) {
+export function BottomActionBar({
+  children,
+  secondaryActions,
+  isSecondaryHidden = false,
+  footer,
+  bottomInset,
+}: Props) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
@@ -29,15 +37,24 @@ export function BottomActionBar({ children, secondaryActions, footer, bottomInse
     >
       <View style={styles.row}>
         {children}
-        {isOneRow && secondaryActions}
+        {isOneRow && !isSecondaryHidden && secondaryActions}
       </View>
-      {!isOneRow && secondaryActions ? <View style={styles.row}>{secondaryActions}</View> : null}
+      {!isOneRow && secondaryActions ? (
+        <View
+          aria-hidden={isSecondaryHidden}
+          pointerEvents={isSecondaryHidden ? 'none' : 'auto'}
+          style={[styles.row, isSecondaryHidden && styles.hidden]}
+        >
+          {secondaryActions}
+        </View>
+      ) : null}
       {footer}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
+  hidden: { opacity: 0 },
   bar: {
     width: '100%',
     borderTopWidth: 1,
