@@ -129,7 +129,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    columnGap: Spacing.md,
+    columnGap: Spacing.sm,
     rowGap: 2,
   },
   create: { width: 36, height: 36, marginLeft: Spacing.xs, borderRadius: Radius.full },
