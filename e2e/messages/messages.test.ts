@@ -4,7 +4,7 @@ import { connectedAccount, connectedGroups } from '../../service/demo/connectedA
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab } from '../user';
+import { answer, button, isKept, openTab, switchElsewhere } from '../user';
 
 /** Has one unread message in the active community. */
 const ARTYOM = { person: 5, peer: FIRST_PERSON + 5, name: 'Артём Никитин' };
@@ -293,6 +293,19 @@ test('what a customer writes while his history is being cleared stays, though th
   await account.letGo();
   // The chat closes as after any success: nothing asks for another attempt.
   await expect(button(page, /^Артём Никитин.*Вы тут/)).toBeVisible();
+});
+
+test('a message becomes a post of the community that has got it, whichever is active', async ({
+  page,
+  account,
+}) => {
+  await openChat(page);
+  await switchElsewhere(page, account, KITCHEN);
+  await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
+  await button(page, 'Действия с сообщением').click();
+  await button(page, 'В Гараж').click();
+  await expect(page.getByText('Добавлено в Гараж: Город у моря')).toBeVisible();
+  expect(await account.garage()).toMatchObject([{ target_group: String(TOWN) }]);
 });
 
 test('two messages of one customer both become posts, each once', async ({ page, account }) => {

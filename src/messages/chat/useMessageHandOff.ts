@@ -1,14 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
-import { quoteName } from '@/core/community/communityNames';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { refetchNewPosts } from '@/garage/data/garageList';
+import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { GarageItem } from '@/records/posts/garage';
@@ -24,13 +25,32 @@ const imports = createOnceRunner('message_imports');
 /** Turns messages into posts: in the garage at once, or in the composer. */
 export function useMessageHandOff(inbox: Inbox, peer: Peer) {
   const client = useQueryClient();
-  const { groups, withActiveGroupSynced } = useActiveGroup();
+  const { groups, withActiveGroupSynced, nameIfElsewhere } = useActiveGroup();
+  const { mutateAsync: update } = useUpdateGarage();
   const { leaveOverlays, setPendingDraft, goToTab } = useNavigationActions();
 
   const findSource = ({ out, from_id }: VkMessage) => ({
     url: getAuthorUrl(from_id),
     name: out === 1 ? (findCommunity(groups, inbox.groupId)?.display_name ?? '') : peer.name,
   });
+
+  /**
+   * The service saves the post for the active community, but it belongs to the one that has got the message.
+   * Returns the one that has the post now.
+   */
+  async function moveToInbox({ id, edit_rev: rev, target_group }: Partial<GarageItem>) {
+    const own = findCommunity(groups, inbox.groupId)?.group_id;
+    if (!id || !own || !target_group || findCommunity([{ group_id: target_group }], own)) {
+      return target_group;
+    }
+    return update({ id, rev, patch: { target_group: own } }).then(
+      (moved) => moved.target_group,
+      (error) => {
+        if (isCancel(error)) throw error;
+        return target_group;
+      },
+    );
+  }
 
   return {
     async toGarage(message: VkMessage) {
@@ -43,7 +63,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
         return data as Partial<GarageItem>;
       };
       try {
-        const { target_group } = await imports.create(`${inbox.groupId} ${message.id}`, {
+        const made = await imports.create(`${inbox.groupId} ${message.id}`, {
           load: async () => (await createGarageApi().list(0)).items,
           body: { text, source_url },
           isCreatedFrom: (item, body) =>
@@ -52,11 +72,9 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
         });
         refetchNewPosts(client);
         fireShowOwnGarage();
-        // The service takes the active community, which may be another one than has got the message.
-        const isElsewhere =
-          target_group && !findCommunity([{ group_id: target_group }], inbox.groupId);
-        const name = isElsewhere && findCommunity(groups, target_group)?.display_name;
-        toast.success(name ? `Добавлено в Гараж ${quoteName(name)}` : 'Добавлено в Гараж');
+        const groupId = await moveToInbox(made);
+        const done = 'Добавлено в Гараж';
+        toast.success(groupId ? nameIfElsewhere(done, groupId) : done);
       } catch (error) {
         tellError(error);
       }
