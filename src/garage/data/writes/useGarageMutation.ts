@@ -1,8 +1,8 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
-import { useLayoutEffect, useRef, useState } from 'react';
 import type { AccountSession } from '@/core/session/accountSession';
 import { useAccountSession } from '@/core/session/useAccountSession';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
@@ -79,11 +79,6 @@ export function useGarageMutation<Reply, Input = void>(
     account: useAccountSession(),
     client,
   };
-  const latest = useRef({ target, handlers });
-  useLayoutEffect(() => {
-    latest.current = { target, handlers };
-  });
-
   const mutation = useMutation<Reply, Error, ThisCall>({
     // React Query would keep the variables, which hold the posts of a garage that may be a team's.
     gcTime: 0,
@@ -100,7 +95,6 @@ export function useGarageMutation<Reply, Input = void>(
   });
 
   const start = (input: Input, options: GarageCallOptions<Reply> = {}) => {
-    const { target, handlers } = latest.current;
     const call: ThisCall = { ...captureContext(target), input, handlers };
     return mutation.mutateAsync(call, {
       onSuccess: (reply) => {
@@ -115,12 +109,12 @@ export function useGarageMutation<Reply, Input = void>(
       },
     });
   };
-  // Stable callbacks: rows and editors keep them for as long as the screen lives.
-  const [starters] = useState(() => ({
+  // Rows and editors keep them for as long as the screen lives.
+  const starters = useStableCallbacks({
     mutateAsync: start,
     mutate: (...args: Parameters<typeof start>) => {
       start(...args).catch(() => {});
     },
-  }));
+  });
   return { ...mutation, ...starters, variables: mutation.variables?.input };
 }
