@@ -6,7 +6,12 @@ import { describeStoryFailure } from '@/post/story/storyErrors';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
-import { localToUTCISO, PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
+import {
+  INVALID_SCHEDULE_ERROR,
+  localToUTCISO,
+  PAST_SCHEDULE_ERROR,
+  secondsUntil,
+} from '@/ui/format/scheduleDates';
 import type { ComposerDraft } from '../draft/composerDraft';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
@@ -41,7 +46,7 @@ export function scheduledAt({ timerEnabled, dateStr, timeStr }: Timer): string |
 export function publicationDelay(timer: Timer, now: number): number | { problem: string } {
   if (!timer.timerEnabled) return 0;
   const moment = scheduledAt(timer);
-  if (!moment) return { problem: 'Некорректная дата или время' };
+  if (!moment) return { problem: INVALID_SCHEDULE_ERROR };
   const delay = secondsUntil(moment, now);
   return delay > 0 ? delay : { problem: PAST_SCHEDULE_ERROR };
 }

@@ -14,10 +14,10 @@ import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
-import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
+import { INVALID_SCHEDULE_ERROR, PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { createConflictChoice, isPublished } from './createConflictChoice';
 import { createEditedPost } from './createEditedPost';
-import { getEditorText, type PostDraft, TimerError } from './createPostDraft';
+import { getEditorText, type PostDraft } from './createPostDraft';
 import { isUnsavedEdits } from './unsavedEdits';
 
 /** How the screen that shows the editor saves and fetches the post. */
@@ -232,20 +232,17 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       if (isSaving || isResolvingConflict || isUploading) return false;
       const flags = fitStoryTo(draft);
       const own = { ...draft.fieldChanges(), ...draft.postChanges() };
-      const changes: GarageUpdate = { ...edit.failed, ...own, ...flags };
-      try {
-        Object.assign(changes, draft.timerChange());
-        if (!maySchedule && changes.scheduled_at !== undefined) {
-          delete changes.scheduled_at;
-          toast.info(`Время не изменено. ${NO_SCHEDULING_TEXT}`, undefined, 6000);
-        }
-        const { scheduled_at: moment } = changes;
-        if (moment && Date.parse(moment) <= serviceNow()) throw new TimerError(PAST_SCHEDULE_ERROR);
-        if (moment && endsBeforeStart(queue.getItem(), Date.parse(moment)))
-          throw new TimerError(ENDS_BEFORE_START_TEXT);
-      } catch (error) {
-        if (!(error instanceof TimerError)) throw error;
-        toast.error(error.message);
+      const time = draft.timerChange();
+      const changes: GarageUpdate = { ...edit.failed, ...own, ...flags, ...time };
+      if (time && !maySchedule && changes.scheduled_at !== undefined) {
+        delete changes.scheduled_at;
+        toast.info(`Время не изменено. ${NO_SCHEDULING_TEXT}`, undefined, 6000);
+      }
+      const problem = time
+        ? findTimeProblem(queue.getItem(), changes.scheduled_at)
+        : INVALID_SCHEDULE_ERROR;
+      if (problem) {
+        toast.error(problem);
         return false;
       }
       store.setState({ isSaving: true });
@@ -262,6 +259,13 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       return isOpen() && !isUnsaved() && !store.getState().isUploading;
     },
   };
+}
+
+/** Why the post can't go out at this moment. */
+function findTimeProblem(item: GarageItem, moment: string | null | undefined) {
+  if (!moment) return undefined;
+  if (Date.parse(moment) <= serviceNow()) return PAST_SCHEDULE_ERROR;
+  return endsBeforeStart(item, Date.parse(moment)) ? ENDS_BEFORE_START_TEXT : undefined;
 }
 
 const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response;

@@ -3,7 +3,7 @@ import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMed
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import type { GarageItem } from '@/records/posts/garage';
 import { createEditQueue, type EditQueueOptions } from './createEditQueue';
-import { createPostDraft, type PostDraft, TimerError } from './createPostDraft';
+import { createPostDraft, type PostDraft } from './createPostDraft';
 import type { EditState } from './editState';
 import type { UnsavedEdits } from './unsavedEdits';
 
@@ -64,13 +64,13 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
     /** For autosave: what the service doesn't have yet, if anything. */
     unsavedEdits(): UnsavedEdits | undefined {
       const { draft, media, series, seriesBefore, edit } = store.getState();
-      const changes = { ...queue.getPending(), ...draft.fieldChanges(), ...draft.postChanges() };
-      try {
-        Object.assign(changes, draft.timerChange());
-      } catch (error) {
+      const changes = {
+        ...queue.getPending(),
+        ...draft.fieldChanges(),
+        ...draft.postChanges(),
         // A half-typed time is not kept.
-        if (!(error instanceof TimerError)) throw error;
-      }
+        ...draft.timerChange(),
+      };
       const isPlanning = series.trim() !== '' && edit.stored.status !== 'sent';
       const invalidFields = draft.invalidFields();
       const isEmpty = isEmptyPatch(changes) && isEmptyPatch(invalidFields);

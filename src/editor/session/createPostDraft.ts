@@ -39,9 +39,6 @@ type Fields = Pick<GarageItem, LineName | 'ord_target_urls'> & {
   story: StoryDraft;
 };
 
-/** A time that can't be saved; the message is for the user. */
-export class TimerError extends Error {}
-
 export type PostDraft = ReturnType<typeof createPostDraft>;
 
 /**
@@ -116,10 +113,12 @@ export function createPostDraft(item: GarageItem) {
       ...(isChanged('attachments') && { attachments: store.getState().attachments }),
     }),
 
-    /** Throws a `TimerError` if the time is invalid. */
-    timerChange(): GarageUpdate {
+    /** Undefined if the time is invalid. */
+    timerChange(): GarageUpdate | undefined {
+      if (!isChanged('timer')) return {};
       const { timer } = store.getState();
-      return isChanged('timer') ? { scheduled_at: timer.isOn ? toTimestamp(timer) : null } : {};
+      const scheduled_at = readScheduledAt(timer);
+      return timer.isOn && !scheduled_at ? undefined : { scheduled_at };
     },
   };
 }
@@ -161,19 +160,11 @@ function isSame(name: keyof Fields, one: Fields, other: Fields): boolean {
 const isSameTimer = (a: PostTimer, b: PostTimer) =>
   a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn;
 
-/** When the post will go out by its timer; null without one. */
-export function readScheduledAt(timer: PostTimer): string | null {
+/** When the post will go out by its timer; null without one, or if the time is invalid. */
+export function readScheduledAt({ isOn, date, time }: PostTimer): string | null {
   try {
-    return timer.isOn ? toTimestamp(timer) : null;
+    return isOn ? localToUTCISO(date, time) : null;
   } catch {
     return null;
-  }
-}
-
-function toTimestamp({ date, time }: PostTimer): string {
-  try {
-    return localToUTCISO(date, time);
-  } catch {
-    throw new TimerError('Некорректная дата или время');
   }
 }

@@ -1,6 +1,7 @@
 import { serviceNow } from '@/records/serviceClock';
 import { twoDigits } from './formatNumber';
 
+export const INVALID_SCHEDULE_ERROR = 'Некорректная дата или время';
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
 
 export function pickerToDatePart(date: Date): string {
