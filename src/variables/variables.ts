@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -121,9 +121,7 @@ export function useDeleteVariable() {
   return useMutation({
     mutationFn: (id: string) =>
       optimisticWrite(client, variablesKey, removeItem(id), () =>
-        verifyWrite<unknown>(api.delete(`/variables/${id}`), async () =>
-          (await fetchVariable(id)) ? undefined : true,
-        ),
+        verifyDeletion(api.delete(`/variables/${id}`), async () => !(await fetchVariable(id))),
       ),
     onSuccess: () => toast.success('Переменная удалена'),
     meta: { errorTitle: 'Переменная не удалена' },

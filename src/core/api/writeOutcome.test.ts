@@ -1,6 +1,6 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
 import { VkApiError } from './VkApiError';
-import { isOutcomeUnknown, verifyWrite, wasRefused } from './writeOutcome';
+import { isOutcomeUnknown, verifyDeletion, verifyWrite, wasRefused } from './writeOutcome';
 
 function answered(status: number, data: unknown = { detail: 'Нет' }, method = 'post') {
   const config = { method } as InternalAxiosRequestConfig;
@@ -38,6 +38,15 @@ test.each([
   ['an error of the app', new Error('x'), NEITHER],
 ])('what %s proves', (_, error, proof) => {
   expect([wasRefused(error), isOutcomeUnknown(error)]).toEqual(proof);
+});
+
+test.each([
+  ['that another device has deleted before', 404, true, true],
+  ['that is still there', 404, false, false],
+  ['that may not be deleted', 403, true, false],
+])('deleting a record %s', async (_, status, isGone, isDone) => {
+  const deletion = verifyDeletion(Promise.reject(answered(status)), async () => isGone);
+  expect(await deletion.then(Boolean, () => false)).toBe(isDone);
 });
 
 test('a write whose account is signed out while it is being verified is cancelled, not failed', async () => {

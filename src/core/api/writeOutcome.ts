@@ -76,6 +76,14 @@ export async function verifyWrite<Reply>(
   }
 }
 
+/** `verifyWrite` for a deletion, which has also succeeded if another device has deleted the record before. */
+export const verifyDeletion = (deletion: Promise<unknown>, isGone: () => Promise<boolean>) =>
+  verifyWrite(
+    deletion,
+    async () => (await isGone()) || undefined,
+    (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+  );
+
 const RECHECK_DELAY_MS = 2000;
 
 /**

@@ -6,7 +6,7 @@ import {
   createIdempotently,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
+import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -122,11 +122,5 @@ export const updateNote = (client: QueryClient, { id, text, seen }: NoteEdit) =>
 
 export const deleteNote = (client: QueryClient, id: string) =>
   optimisticWrite(client, notesKey, removeItem(id), () =>
-    inQueue(() =>
-      verifyWrite<unknown>(
-        api.delete(`/notes/${id}`),
-        async () => !(await findNote(id)) || undefined,
-        (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
-      ),
-    ),
+    inQueue(() => verifyDeletion(api.delete(`/notes/${id}`), async () => !(await findNote(id)))),
   );

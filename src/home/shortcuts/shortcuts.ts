@@ -6,7 +6,7 @@ import {
   createIdempotently,
 } from '@/core/api/createIdempotently';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
+import { clientErrorStatus, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -174,10 +174,9 @@ export function useDeleteShortcut() {
   return useMutation({
     mutationFn: (id: string) =>
       writeRow(client, removeItem(id), () =>
-        verifyWrite<unknown>(
+        verifyDeletion(
           api.delete(`/shortcuts/${id}`),
-          async () => !(await loadShortcuts()).items.some((each) => each.id === id) || undefined,
-          (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+          async () => !(await loadShortcuts()).items.some((each) => each.id === id),
         ),
       ),
     meta: { silent: true },

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -74,10 +74,9 @@ export function useDeleteParser() {
   return useMutation({
     meta: { errorTitle: 'Парсер не удалён' },
     mutationFn: (id: string) => {
-      const findResult = async () =>
-        (await loadParsers()).some((parser) => parser.id === id) ? undefined : true;
+      const isGone = async () => !(await loadParsers()).some((parser) => parser.id === id);
       return optimisticWrite(client, parsersKey, removeItem(id), () =>
-        verifyWrite<unknown>(api.delete(`/parsers/${id}`), findResult),
+        verifyDeletion(api.delete(`/parsers/${id}`), isGone),
       );
     },
     onSettled: () => void client.invalidateQueries({ queryKey: trashKey(PERSONAL_SCOPE) }),

@@ -6,7 +6,7 @@ import {
   createIdempotently,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
-import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
+import { clientErrorStatus, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -144,9 +144,7 @@ export function useDeleteTemplate() {
   const client = useQueryClient();
   return useMutationWithToasts('Шаблон удалён', (id: string) =>
     optimisticWrite(client, templatesKey, removeItem(id), () =>
-      verifyWrite<unknown>(api.delete(`/templates/${id}`), async () =>
-        (await findStored(id, {})) ? undefined : true,
-      ),
+      verifyDeletion(api.delete(`/templates/${id}`), async () => !(await findStored(id, {}))),
     ),
   );
 }

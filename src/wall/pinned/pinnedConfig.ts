@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, verifyDeletion } from '@/core/api/writeOutcome';
 
 const ConfigSchema = z.object({
   has_config: z.boolean(),
@@ -36,8 +36,8 @@ export async function savePinnedConfig(group_id: string, config: NewPinnedConfig
   await save().catch((error) => (isOutcomeUnknown(error) ? save() : Promise.reject(error)));
 }
 
-export async function deletePinnedConfig(groupId: string): Promise<void> {
-  await verifyWrite<unknown>(api.delete(getConfigPath(groupId)), async () =>
-    (await fetchPinnedConfig(groupId)).has_config ? undefined : true,
+export const deletePinnedConfig = (groupId: string) =>
+  verifyDeletion(
+    api.delete(getConfigPath(groupId)),
+    async () => !(await fetchPinnedConfig(groupId)).has_config,
   );
-}
