@@ -84,19 +84,22 @@ test('a tool that ends after the editor has closed changes nothing', async () =>
   expect(text.read()).toBe('ОН  СКАЗАЛ');
 });
 
-test('hashtags are those of the community that the post is for', async () => {
-  const settings = {
-    active_group_id: '1',
-    groups: [
-      { group_id: '1', hashtags: '#активное' },
-      { group_id: '2', hashtags: '#своё' },
-    ],
-  };
-  getSessionCache().queryClient.setQueryData(SETTINGS_KEY, settings);
-  const { editor } = await openEditor('Ярмарка', '2');
-  await act(async () => editor.current.tools.press('hashtags'));
-  expect(editor.current.text.read()).toMatch(/#своё$/);
-});
+test.each(['2', '-2'])(
+  'hashtags are those of the community %s that the post is for',
+  async (id) => {
+    const settings = {
+      active_group_id: '1',
+      groups: [
+        { group_id: '1', hashtags: '#активное' },
+        { group_id: '2', hashtags: '#своё' },
+      ],
+    };
+    getSessionCache().queryClient.setQueryData(SETTINGS_KEY, settings);
+    const { editor } = await openEditor('Ярмарка', id);
+    await act(async () => editor.current.tools.press('hashtags'));
+    expect(editor.current.text.read()).toMatch(/#своё$/);
+  },
+);
 
 test('a text that is too long for the AI is not sent', async () => {
   const { editor } = await openEditor('а'.repeat(10_002));

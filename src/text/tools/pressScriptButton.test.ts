@@ -51,6 +51,7 @@ test.each<[ScriptAction, ScriptContext, string]>([
     { hashtags: ' ' },
     'error: У сообщества нет хештегов: задайте их в карточке группы в настройках',
   ],
+  ['hashtags', {}, 'error: Хештеги этого сообщества знает только его владелец: впишите их сами'],
   [
     'replace',
     { replacements: [] },

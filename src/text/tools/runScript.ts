@@ -13,7 +13,7 @@ import { unshout } from './unshout';
 
 /** What the tools need besides the text. */
 export type ScriptContext = {
-  /** The hashtags in the settings of the post's community. */
+  /** The hashtags in the settings of the post's community; undefined for one that only a team has. */
   hashtags?: string | null;
   replacements?: Replacement[] | null;
   vkCall?: VkCall;
@@ -42,6 +42,9 @@ const SCRIPTS: Record<ScriptAction, Script> = {
   shout: keepVariables(unshout),
   list_markers: normalizeListMarkers,
   hashtags(text, { hashtags }) {
+    if (hashtags === undefined) {
+      throw new ScriptError('Хештеги этого сообщества знает только его владелец: впишите их сами');
+    }
     if (!hashtags?.trim()) {
       throw new ScriptError('У сообщества нет хештегов: задайте их в карточке группы в настройках');
     }
