@@ -1,27 +1,11 @@
+import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
-import { buildWeb } from '../../scripts/buildWeb';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { startService } from '../../service/startService';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { test as base, expect, photo } from '../fixtures';
-import { button, isKept, openTab, tick } from '../user';
+import { expect, photo, test } from '../fixtures';
+import { button, isKept, press, tick } from '../user';
 
-// No row leads to the page, so it is opened as other parts of the app would.
-const test = base.extend<object, { stage: string }>({
-  stage: [
-    // biome-ignore lint/correctness/noEmptyPattern: Playwright wants the pattern.
-    async ({}, use) => {
-      const stage = await startService({
-        webRoot: await buildWeb('src/settings/telegram/Telegram.stage.tsx'),
-      });
-      await use(stage.url);
-      await stage.close();
-    },
-    { scope: 'worker', timeout: 240_000 },
-  ],
-  baseURL: ({ stage }, use) => use(stage),
-});
 test.use({
   data: connectedAccount({
     tg_enabled: true,
@@ -31,14 +15,22 @@ test.use({
   }),
 });
 
+/** No row leads to the page, only the error of a private channel, which needs its keys. */
+async function openPage(page: Page) {
+  await page.getByRole('tab', { name: 'Le' }).tap();
+  await page.getByPlaceholder('Ссылка на пост VK или Telegram').first().fill('t.me/c/1/2');
+  await press(page, 'В Креатив');
+  await press(page, 'Открыть');
+}
+
 const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');
 
 test('a touched token stays, the video switch saves itself alone, all communities are a choice', async ({
   page,
   account,
 }) => {
-  await openTab(page, 'Ещё');
-  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  await page.goto('/');
+  await openPage(page);
   const token = page.getByLabel('Bot Token', { exact: true });
   await expect(token).toHaveValue('***');
   await photo(page, 'settings-telegram');
@@ -61,8 +53,8 @@ test('a touched token stays, the video switch saves itself alone, all communitie
 
   // The keys are copied from Telegram, and meanwhile the app may end.
   await isKept(page, '@second');
-  await openTab(page, 'Ещё');
-  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  await page.goto('/');
+  await openPage(page);
   await expect(chat).toHaveValue('@second');
 
   await tick(page, 'Город у моря');
@@ -87,8 +79,8 @@ test('whoever leaves while a save runs is asked nothing, and hears how it ended'
   page,
   account,
 }) => {
-  await openTab(page, 'Ещё');
-  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  await page.goto('/');
+  await openPage(page);
   await page.getByLabel('Chat ID', { exact: true }).fill('@second');
   await account.fault({ method: 'POST', path: '/settings', held: 'request' });
   await button(page, 'Сохранить').tap();
@@ -107,20 +99,18 @@ test('what is written on the page opened again while it saves outlives the app',
   account,
 }) => {
   const chat = page.getByLabel('Chat ID', { exact: true });
-  const open = async () => {
-    await openTab(page, 'Ещё');
-    await page.evaluate(() => dispatchEvent(new Event('telegram')));
-  };
-  await open();
+  await page.goto('/');
+  await openPage(page);
   await chat.fill('@second');
   await account.fault({ method: 'POST', path: '/settings', held: 'request' });
   await button(page, 'Сохранить').tap();
   await button(page, 'Назад').tap();
-  await page.evaluate(() => dispatchEvent(new Event('telegram')));
+  await openPage(page);
   await chat.fill('@third');
   await isKept(page, '@third');
   await account.letGo();
   await expect(page.getByText('Сохранено')).toBeVisible();
-  await open();
+  await page.goto('/');
+  await openPage(page);
   await expect(chat).toHaveValue('@third');
 });

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { absoluteAddress, picture } from '../pictures/pictures';
+import { getSettings } from '../settings';
 import { getVk } from '../vk/getVk';
 import type { Account } from '../world';
 
@@ -43,7 +44,7 @@ export const links: Family = (app) => {
     const { url } = await readBody(c, Link);
     const [, channel, id] = TELEGRAM_POST.exec(url.trim()) ?? [];
     if (!channel) refuse(422, 'Это не ссылка на пост в Телеграме');
-    if (channel === 'c') refuse(400, 'Канал приватный');
+    if (channel === 'c' && !getSettings(c.var.account).tg_api_id) refuse(400, 'Канал приватный');
     const post: LinkedPost = {
       text: `Пост ${id} канала ${channel}: в выходные откроют новую набережную.`,
       photos: [absoluteAddress(picture('sea', Number(id) % 20))],

@@ -81,7 +81,7 @@ export const settingsPages: readonly Section[] = [
   },
 ];
 
-/** Has no row on the hub: it opens only by the request `telegram`. */
+/** Has no row on the hub: it opens when a link needs its keys. */
 const telegramPage: SettingsPage = {
   route: 'telegram',
   title: 'Telegram',

@@ -64,8 +64,11 @@ export const settingsScreens: Screen[] = [
   },
   {
     name: 'settings-telegram',
-    stage: 'src/settings/telegram/Telegram.stage.tsx',
-    steps: ['Ещё', (page) => page.evaluate(() => dispatchEvent(new Event('telegram')))],
+    steps: [
+      (page) => page.getByPlaceholder('Ссылка на пост VK или Telegram').fill('t.me/c/1/2'),
+      'В Креатив',
+      'Открыть',
+    ],
   },
   { name: 'settings-legal', steps: ['Ещё', 'Правовая информация'] },
   { name: 'settings-notifications', steps: ['Ещё', 'Уведомления'] },

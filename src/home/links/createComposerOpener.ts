@@ -12,7 +12,10 @@ export type ComposerHost = {
   /** Whether the screen with the links is shown. */
   isInFront: boolean;
   openComposer: (draft: CreativityDraft) => void;
+  openTelegramSettings: () => void;
 };
+
+const TELEGRAM_HINT = 'Настройте API ID и Hash в разделе «Тг».';
 
 /** Opens the post behind a link in the composer. */
 export function createComposerOpener(
@@ -45,6 +48,12 @@ export function createComposerOpener(
     }
   }
 
+  /** No row leads to these settings, which a private channel needs. */
+  const findRemedy = (problem: string) =>
+    problem.endsWith(TELEGRAM_HINT)
+      ? { label: 'Открыть', onPress: getHost().openTelegramSettings }
+      : undefined;
+
   /** If the user has gone to another screen meanwhile, a toast offers the post instead. */
   function show(draft: CreativityDraft) {
     const open = () => getHost().openComposer(draft);
@@ -57,7 +66,7 @@ export function createComposerOpener(
       const { id } = slot;
       const draft = await loadPost(slot);
       const problem = find(id)?.problem;
-      if (!draft) return problem && toast.error(problem);
+      if (!draft) return problem && toast.error(problem, findRemedy(problem));
       show({ ...draft, onAccepted: () => change(id, { isInComposer: true }) });
     },
 
@@ -74,5 +83,5 @@ export function createComposerOpener(
 
 function describeParseError(error: unknown): string {
   const text = extractErrorMessage(error);
-  return text.includes('приватный') ? `${text}. Настройте API ID и Hash в разделе «Тг».` : text;
+  return text.includes('приватный') ? `${text}. ${TELEGRAM_HINT}` : text;
 }

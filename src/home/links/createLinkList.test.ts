@@ -57,6 +57,7 @@ function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
     askForCommunity: () => said.push('Нет сообщества'),
     isInFront: true,
     openComposer: () => {},
+    openTelegramSettings: () => {},
     ...more,
   };
   list.setHost(host);

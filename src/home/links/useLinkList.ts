@@ -10,6 +10,7 @@ import { accountDraftStore } from '@/drafts/draftStore';
 import { publishPost } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { createLinkList } from './createLinkList';
 import { homeCommunityChosen } from './homeCommunityChosen';
 import { useParseTelegram, useParseVk } from './parsedPost';
@@ -22,6 +23,7 @@ export function useLinkList() {
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroup, groups } = useActiveGroup();
   const navigation = useTabNavigation();
+  const showSettings = useShowSettings();
   const { mutateAsync: parseVk } = useParseVk();
   const { mutateAsync: parseTelegram } = useParseTelegram();
   const [list] = useState(() => createLinkList(accountDraftStore('home_links')));
@@ -51,6 +53,7 @@ export function useLinkList() {
         navigation.goToTab('garage');
         setTimeout(() => Keyboard.dismiss(), KEYBOARD_MS);
       },
+      openTelegramSettings: () => showSettings('telegram'),
     });
   });
 
