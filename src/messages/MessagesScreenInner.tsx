@@ -85,9 +85,11 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
   const conversations = useConversations(inbox, filter);
   const [answered, setAnswered] = useState(request.navigationId);
   const [openId, setOpenId] = useState(request.peerId);
+  const [isFromList, setIsFromList] = useState(false);
   if (answered !== request.navigationId) {
     setAnswered(request.navigationId);
     setOpenId(request.peerId);
+    setIsFromList(false);
   }
   useVkLongPoll(inbox, {
     groupName: findCommunity(settings?.groups, groupId)?.display_name ?? groupId,
@@ -109,6 +111,7 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
         conversation={listed?.conversation ?? found?.conversation}
         autoReadAllowed={autoReadAllowed}
         canAutoRead={canAutoRead}
+        isFromList={isFromList}
         // A notification may have opened another conversation meanwhile.
         onBack={() => setOpenId((id) => (id === openId ? null : id))}
       />
@@ -122,7 +125,10 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
         query={conversations}
         filter={filter}
         onFilter={setFilter}
-        onOpen={setOpenId}
+        onOpen={(id) => {
+          setOpenId(id);
+          setIsFromList(true);
+        }}
       />
     </View>
   );
