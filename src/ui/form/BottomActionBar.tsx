@@ -42,7 +42,6 @@ export function BottomActionBar({
       {!isOneRow && secondaryActions ? (
         <View
           aria-hidden={isSecondaryHidden}
-          pointerEvents={isSecondaryHidden ? 'none' : 'auto'}
           style={[styles.row, isSecondaryHidden && styles.hidden]}
         >
           {secondaryActions}
@@ -54,7 +53,7 @@ export function BottomActionBar({
 }
 
 const styles = StyleSheet.create({
-  hidden: { opacity: 0 },
+  hidden: { opacity: 0, pointerEvents: 'none' },
   bar: {
     width: '100%',
     borderTopWidth: 1,
