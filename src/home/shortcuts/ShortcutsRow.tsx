@@ -199,7 +199,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     rowGap: Spacing.md,
-    marginHorizontal: -Spacing.md,
+    marginHorizontal: 2 - Spacing.lg,
   },
   tile: {
     flex: 1,
@@ -219,6 +219,6 @@ const styles = StyleSheet.create({
   },
   picture: { width: 44, height: 44, borderRadius: Radius.lg },
   badge: { position: 'absolute', top: -6, right: -6 },
-  // The longest everyday word, «Сообщения», just fits.
-  label: { fontSize: 10, textAlign: 'center', alignSelf: 'stretch' },
+  // On a phone that is 360 dp wide «Калькулятор» just fits.
+  label: { fontSize: 10, letterSpacing: -0.15, textAlign: 'center', alignSelf: 'stretch' },
 });
