@@ -339,6 +339,16 @@ test.describe('one post', () => {
     await answer(page, 'Продолжить');
     await expect(page.getByText('Сначала сохраните изменения')).toBeVisible();
     await expect(button(page, 'Отправить')).toBeDisabled();
+
+    // The user has agreed to do without the other photo: it is no edit that came too late.
+    await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill('');
+    await button(page, 'Сохранить').click();
+    await answer(page, 'Продолжить');
+    await button(page, 'Отправить').click();
+    await answer(page, 'Продолжить');
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(page.getByText('1/10')).toBeVisible();
   });
 
   test('is sent only as it is saved', async ({ page, account }) => {

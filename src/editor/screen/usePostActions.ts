@@ -39,11 +39,12 @@ export function usePostActions(editor: PostEditor, series: Series) {
 
   // Stable callbacks: called after a question, they see the current state, not that of the press.
   const confirmed = useStableCallbacks({
-    send(asked: ReturnType<typeof getAsked>) {
+    async send(asked: ReturnType<typeof getAsked>) {
       if (!mayPublish()) return;
       if (!isDeepEqual(asked, getAsked())) return toast.info(ITEM_CHANGED_TEXT);
       const expected = { status: 'sent', scheduled_at: utcNow() } as const;
-      void session.runAction(expected, (revision) => host.onSendNow(id, revision));
+      const sent = await session.runAction(expected, (revision) => host.onSendNow(id, revision));
+      if (sent) editor.media.current?.removeFailed();
     },
     retry(asked: ReturnType<typeof getAsked>) {
       if (!mayPublish()) return;
@@ -70,7 +71,9 @@ export function usePostActions(editor: PostEditor, series: Series) {
         if (!isMounted.current) return;
         // "Save and close" also creates the posts of a schedule that was typed.
         const isDone = !series.hasPendingDays || (await series.make());
-        if (isDone && isMounted.current) host.onBack();
+        if (!isDone || !isMounted.current) return;
+        editor.media.current?.removeFailed();
+        host.onBack();
       };
       if (isAllSaved) await close();
       else session.onceOwnIsKept(() => void close());

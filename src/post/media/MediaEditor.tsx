@@ -44,6 +44,8 @@ export type MediaEditorHandle = {
   hasUnfinished: () => boolean;
   /** Call it before saving: adds a typed URL and asks about failed uploads. False to cancel the save. */
   confirmComplete: () => Promise<boolean>;
+  /** For a post that is finished without them, as the user agreed. */
+  removeFailed: () => void;
   pickPhoto: () => void;
 };
 
@@ -121,6 +123,9 @@ export function MediaEditor({
   useImperativeHandle(ref, () => ({
     hasUnfinished: () => hasUnfinished(uploads.getState()),
     confirmComplete: async () => uploads.addAddress() && confirmWithoutFailed(uploads.getState()),
+    removeFailed: () => {
+      for (const { id } of failedUploads(uploads.getState())) uploads.remove(id);
+    },
     pickPhoto: pickers.pickPhoto,
   }));
 
