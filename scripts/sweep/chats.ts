@@ -24,7 +24,9 @@ export const writeToTown = ({ account }: Pick<User, 'account'>) =>
 /** Whether the open chat shows it, and the field doesn't offer it again. */
 export async function isWritten(user: User, placeholder: string, text: string) {
   const field = user.page.getByPlaceholder(placeholder);
-  const isOffered = (await field.isVisible()) && (await field.inputValue()) !== '';
+  // The field can disappear between the two checks.
+  const readValue = () => field.inputValue({ timeout: 500 }).catch(() => '');
+  const isOffered = (await field.isVisible()) && (await readValue()) !== '';
   return !isOffered && (await user.sees(text));
 }
 
