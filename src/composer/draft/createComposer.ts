@@ -18,7 +18,7 @@ import {
   type CreativityDraftBackup,
   loadDraftBackups,
 } from '../recovery/draftBackups';
-import { createDraftSaver, isBeingSaved } from '../save/createDraftSaver';
+import { createDraftSaver } from '../save/createDraftSaver';
 import { scheduledAt } from '../save/saveRules';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
@@ -35,10 +35,10 @@ import { createStoryByHand } from './createStoryByHand';
 
 export type Composer = ReturnType<typeof createComposer>;
 
-/** The composers on screen: their drafts must not be restored in another one. */
-const openStores = new Set<OpenDraft['store']>();
-const isOpenOnScreen = (draftId: string) =>
-  [...openStores].some((store) => store.getState().id === draftId);
+/** The composers that are on screen or still saving: their drafts must not be restored in another one. */
+const storesInUse = new Set<OpenDraft['store']>();
+const isInUse = (draftId: string) =>
+  [...storesInUse].some((store) => store.getState().id === draftId);
 
 type MediaPart = 'media' | 'commentMedia';
 
@@ -78,6 +78,11 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     return { ...draft, ...kept, text: text.read(), moment };
   });
   store.subscribe(autosave.saveSoon);
+
+  function release() {
+    if (!isOpen && !store.getState().task) storesInUse.delete(store);
+  }
+  store.subscribe(release);
 
   function change(next: Partial<ComposerDraft> | ((draft: ComposerDraft) => ComposerDraft)) {
     const before = store.getState().draft;
@@ -217,11 +222,11 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     /** Restores a draft from the device, unless the user has begun to write meanwhile. */
     async open() {
       isOpen = true;
-      openStores.add(store);
+      storesInUse.add(store);
       if (handed && !handed.id) return;
       if (host.scope.kind === 'shared' && !host.hasOwnGroups) await bringOwnDrafts(draftStore);
       const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
-        handed ? id === handed.id : !isBeingSaved(id) && !isOpenOnScreen(id),
+        handed ? id === handed.id : !isInUse(id),
       );
       isStillOnDevice = false;
       if (handed && text.read() !== sanitizeText(handed.text)) return;
@@ -237,7 +242,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
 
     close() {
       isOpen = false;
-      openStores.delete(store);
+      release();
       if (autosave.isDiscarded()) resetDraft();
       void autosave.flush();
     },

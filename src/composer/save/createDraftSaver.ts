@@ -21,12 +21,6 @@ import { draftProblem, publicationDelay, readSentPost, type SaveOutcome } from '
 
 const toAttempt = ({ immediate, sent }: SaveAttempt): SaveAttempt => ({ immediate, sent });
 
-const saving = new Set<OpenDraft['store']>();
-
-/** A save goes on after the composer has closed. Meanwhile its draft must not be restored elsewhere. */
-export const isBeingSaved = (draftId: string) =>
-  [...saving].some((store) => store.getState().id === draftId);
-
 /**
  * Creates a post from a draft, idempotently: before each retry it checks whether an earlier attempt has
  * arrived. It goes on after the composer has closed. `createOutcomeHandler` does what follows.
@@ -45,7 +39,6 @@ export function createDraftSaver(open: OpenDraft) {
 
   async function runTask(task: ComposerState['task'], run: () => Promise<void>) {
     store.setState({ task });
-    saving.add(store);
     try {
       await run();
     } catch (error) {
@@ -53,7 +46,6 @@ export function createDraftSaver(open: OpenDraft) {
       const about = isOpen() ? '' : 'Пост остался в черновике. ';
       if (!isCancel(error)) toast.error(about + extractErrorMessage(error));
     }
-    saving.delete(store);
     store.setState({ task: null });
   }
 

@@ -32,7 +32,7 @@ export function createUploadQueue(host: Host) {
       ) ?? {};
     if (!id || !upload) return;
     void send(id, upload);
-    // This starts the next one.
+    // The change of the state starts the next one.
     dispatch({ type: 'progressed', id, progress: 0 });
   }
 
