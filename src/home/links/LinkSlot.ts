@@ -30,6 +30,9 @@ export type LinkSlot = {
   earlier?: Attempt[];
 };
 
+/** A link that can be sent. */
+export type SlotWithCommunity = LinkSlot & { community: Community };
+
 export type Attempt = { id: string; fingerprint: string };
 
 let lastMadeAt = 0;

@@ -13,7 +13,13 @@ import { showConfirm } from '@/ui/showConfirm';
 import { homeName } from '../homeName';
 import { type ComposerHost, createComposerOpener } from './createComposerOpener';
 import { createSlots, type LinkListState } from './createSlots';
-import { type Community, isFilled, isWaiting, type LinkSlot } from './LinkSlot';
+import {
+  type Community,
+  isFilled,
+  isWaiting,
+  type LinkSlot,
+  type SlotWithCommunity,
+} from './LinkSlot';
 import { detectLinkType, getLinkKey, type LinkType } from './linkType';
 import { summarizeOutcomes, unknownLinksText } from './listTexts';
 import { findAttempt, type LinkOutcome, sendLink, toOutcome } from './sendLink';
@@ -40,10 +46,10 @@ export function createLinkList(draftStore: DraftStore) {
   const composer = createComposerOpener(slots, () => host);
   let sending: AbortController | undefined;
 
-  async function send(id: string, target: Community, publishNow: boolean) {
+  /** Only for a link that has a community. */
+  async function send(id: string, publishNow: boolean) {
     const outcome = await sendLink({
-      slot: find(id) as LinkSlot,
-      target,
+      slot: find(id) as SlotWithCommunity,
       publishNow,
       createPost: host.createPost,
       storeAttempts: ([request, ...earlier]) => {
@@ -56,15 +62,15 @@ export function createLinkList(draftStore: DraftStore) {
   }
 
   /** Repeats a request that was lost, as long as publishing waits for a connection: there is never a second post. */
-  async function sendOnceConnected(id: string, target: Community, publishNow: boolean) {
+  async function sendOnceConnected(id: string, publishNow: boolean) {
     const end = Date.now() + PUBLISH_CHECK_WINDOW_MS;
     const state = find(id)?.state;
-    let outcome = await send(id, target, publishNow);
+    let outcome = await send(id, publishNow);
     while (!outcome.isSent && outcome.isLost && Date.now() < end && !sending?.signal.aborted) {
       // The app goes on by itself, so the link stays locked and shows no problem.
       change(id, { state, problem: undefined });
       await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
-      outcome = await send(id, target, publishNow);
+      outcome = await send(id, publishNow);
     }
     return outcome;
   }
@@ -86,7 +92,7 @@ export function createLinkList(draftStore: DraftStore) {
     if (!community) return;
     change(id, { state: 'sending', problem: undefined });
     const isCompleted = await runOrTellError(async () => {
-      const outcome = await sendOnceConnected(id, community, publishNow);
+      const outcome = await sendOnceConnected(id, publishNow);
       const isShown = host.community?.group_id === community.group_id;
       tellOutcome(outcome, isShown ? '' : `: ${community.display_name}`);
     });
@@ -203,9 +209,8 @@ export function createLinkList(draftStore: DraftStore) {
       const isCompleted = await runOrTellError(async () => {
         await composer.openFirst(ofType('telegram'));
         for (const slot of ofType('vk')) {
-          const community = find(slot.id)?.community;
-          if (!community) continue;
-          const outcome = await sendOnceConnected(slot.id, community, true);
+          if (!find(slot.id)?.community) continue;
+          const outcome = await sendOnceConnected(slot.id, true);
           outcomes.set(slot, outcome);
           store.setState({ sendingAll: Math.max(1, filled.length - outcomes.size) });
           // The service can't be reached: each further link would wait just as long.

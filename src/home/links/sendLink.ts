@@ -11,7 +11,7 @@ import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR, secondsUntil } from '@/ui/format/scheduleDates';
-import type { Attempt, Community, LinkSlot } from './LinkSlot';
+import type { Attempt, LinkSlot, SlotWithCommunity } from './LinkSlot';
 import { extractLink } from './linkType';
 
 /** The outcome of sending a link: done, though perhaps not in every community, or still to be sent. */
@@ -24,8 +24,7 @@ export type LinkOutcome =
   | { isSent: false; problem: string; isUnknown?: boolean; isLost?: boolean };
 
 type Sending = {
-  slot: LinkSlot;
-  target: Community;
+  slot: SlotWithCommunity;
   publishNow: boolean;
   createPost: (body: PostCreate) => Promise<Post>;
   /** Stores on the device which attempts have an unknown outcome, the last one first. */
@@ -36,17 +35,12 @@ const getAttempts = ({ request, earlier = [] }: LinkSlot) =>
   request ? [request, ...earlier] : earlier;
 
 /** With another link, time or community it is another post. */
-const toFingerprint = ({ text, scheduledAt }: LinkSlot, groupId: string | undefined) =>
-  JSON.stringify([extractLink(text), scheduledAt, groupId]);
+const toFingerprint = ({ text, scheduledAt, community }: LinkSlot) =>
+  JSON.stringify([extractLink(text), scheduledAt, community?.group_id]);
 
 /** The attempt to send just this link, time and community, if its outcome is unknown. */
-export function findAttempt(
-  slot: LinkSlot,
-  groupId = slot.community?.group_id,
-): Attempt | undefined {
-  const fingerprint = toFingerprint(slot, groupId);
-  return getAttempts(slot).find((attempt) => attempt.fingerprint === fingerprint);
-}
+export const findAttempt = (slot: LinkSlot): Attempt | undefined =>
+  getAttempts(slot).find(({ fingerprint }) => fingerprint === toFingerprint(slot));
 
 const ARRIVED_TEXT =
   'Прошлая отправка этой ссылки уже дошла: посмотрите её пост в Гараже или на стене. Чтобы разместить ещё один, нажмите ещё раз';
@@ -56,11 +50,11 @@ const ARRIVED_TEXT =
  * id, from which the service creates only one post. Throws only if the user has signed out.
  */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {
-  const { slot, target, publishNow, createPost, storeAttempts } = sending;
+  const { slot, publishNow, createPost, storeAttempts } = sending;
   const link = extractLink(slot.text);
-  const open = findAttempt(slot, target.group_id);
+  const open = findAttempt(slot);
   let others = getAttempts(slot).filter((attempt) => attempt !== open);
-  const channel = buildSlotChannel(slot, target.group_id, { publishNow });
+  const channel = buildSlotChannel(slot, slot.community.group_id, { publishNow });
   if (!channel) {
     // The time has passed, but an earlier attempt without a reply may have succeeded.
     const post = open && (await findPublication(open.id).catch(() => null));
@@ -76,10 +70,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     await storeAttempts(others);
     if (toOutcome(post, slot, publishNow).isSent) return { isSent: false, problem: ARRIVED_TEXT };
   }
-  const attempt = open ?? {
-    id: generateUuidv7(),
-    fingerprint: toFingerprint(slot, target.group_id),
-  };
+  const attempt = open ?? { id: generateUuidv7(), fingerprint: toFingerprint(slot) };
   await storeAttempts([attempt, ...others]);
   try {
     const post = await createPost({
