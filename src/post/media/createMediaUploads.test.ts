@@ -82,6 +82,18 @@ test('uploads stop while the post may not change, and start again', async () => 
   expect(uploading).toEqual([true, false, true, false]);
 });
 
+test('a failed upload is sent again once, however often that is asked for', async () => {
+  const { uploads, requests } = openEditor();
+  await uploads.pick('photo', photos('a'));
+  // Without an address it has failed.
+  requests[0]?.answer({ url: '' });
+  await turn();
+  const id = uploads.getState().cards[0]?.id ?? '';
+  for (const _ of [1, 2]) uploads.retry(id);
+  await turn();
+  expect(requests).toHaveLength(2);
+});
+
 test.each([
   ['the editor closed', (uploads: ReturnType<typeof createMediaUploads>) => uploads.close()],
   ['the account changed', () => changeAccountSession(newAccountSessionId())],
