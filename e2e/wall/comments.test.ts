@@ -258,6 +258,17 @@ test('a post that is gone from its wall closes, and says so', async ({ page, acc
   await expect(page.getByText('Город просыпается')).toBeHidden();
 });
 
+test('a post that VK did not give once is asked for again', async ({ page, account }) => {
+  await openFeed(page);
+  const nothing = { response: { items: [], profiles: [], groups: [] } };
+  await account.fault({ path: '/vk/proxy', vk: 'wall.getById', status: 200, body: nothing });
+  await button(page, 'Запись: Город просыпается').click();
+  await expect(page.getByText('Не удалось загрузить пост')).toBeVisible();
+  await button(page, 'Запись: Город просыпается').click();
+  await expect(page.getByRole('heading', { name: 'Запись' })).toBeVisible();
+  await expect(page.getByText('Комментарии (1)')).toBeVisible();
+});
+
 test('a new comment never pushes another one’s buttons under the finger', async ({
   page,
   account,

@@ -34,6 +34,8 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
     // Keep showing the post while it is refetched for a changed list of communities.
     placeholderData: (previous, query) => (query?.queryKey[1] === vkPostId ? previous : undefined),
     staleTime: 0,
+    // A post that was missing once must not close the next opening too.
+    gcTime: 0,
     retry: (tries, error) => tries < 2 && !wasRefusedByVk(error),
     meta: { silent: true },
   });
