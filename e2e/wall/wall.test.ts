@@ -349,6 +349,27 @@ test.describe('a post', () => {
   });
 });
 
+test.describe('a wall that stays open over midnight', () => {
+  const evening = new Date();
+  evening.setUTCHours(23, 50, 0, 0);
+  const inSeconds = evening.getTime() / 1000;
+  const posts = towns([{ text: 'Афиша', date: inSeconds - 60 }]);
+  const timer = { id: 1, owner_id: -TOWN, post_id: 900, status: 'pending' };
+  const timers = [{ ...timer, delete_at: new Date((inSeconds + 3 * 3600) * 1000) }];
+  test.use({ timezoneId: 'UTC', data: { ...connectedAccount(), vk: { posts } } });
+
+  test('names the days anew', async ({ page, account }) => {
+    await account.hideClock();
+    await account.fault({ path: '/vk/wall-delete-timers', status: 200, body: timers, times: 9 });
+    await page.clock.install({ time: evening });
+    await openWall(page);
+    await expect(page.getByText('Удалится завтра в 02:50')).toBeVisible();
+    await page.clock.fastForward('20:00');
+    await expect(page.getByText('Удалится сегодня в 02:50')).toBeVisible();
+    await expect(page.getByText('вчера в 23:49')).toBeVisible();
+  });
+});
+
 test.describe('without a connection', () => {
   test.use({ data: { ...connectedAccount(), vk: { posts: [] } } });
 

@@ -21,7 +21,17 @@ function subscribe(listener: () => void) {
 
 const currentMinute = () => Math.floor(serviceNow() / MINUTE_MS);
 
+const currentDay = () => new Date(serviceNow()).setHours(0, 0, 0, 0);
+
 /** The current time, updated every minute, for labels such as "5 мин. назад" and "сегодня". */
 export function useNow(): Date {
   return new Date(useSyncExternalStore(subscribe, currentMinute) * MINUTE_MS);
+}
+
+/**
+ * The start of the current day, for dates such as "сегодня в 11:00" in long lists: unlike `useNow` it draws
+ * their rows again at midnight only.
+ */
+export function useToday(): Date {
+  return new Date(useSyncExternalStore(subscribe, currentDay));
 }

@@ -16,6 +16,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { getVideoUrl } from '@/vk/pictures';
 import type { ShownComment } from './ShownComment';
 import { UseInPostButtons } from './UseInPostButtons';
@@ -61,6 +62,7 @@ export function CommentCard({
 }: Props) {
   const { author, text, photos, sticker, videos, otherKinds, likes } = comment;
   const isEmpty = text.trim() === '' && photos.length === 0 && !sticker;
+  const today = useToday();
   return (
     <View style={isReply && styles.reply}>
       <CardFrame subject={author.name}>
@@ -71,7 +73,7 @@ export function CommentCard({
           title={author.name}
           subtitle={
             <AppText variant="note" tone="sub" style={cardStyles.subtitle}>
-              {formatDate(new Date(comment.date * 1000), 'moment')}
+              {formatDate(new Date(comment.date * 1000), 'moment', today)}
             </AppText>
           }
           onPress={() => actions.onOpenAuthor(author)}

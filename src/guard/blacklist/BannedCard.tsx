@@ -7,6 +7,7 @@ import { CardFrame } from '@/ui/card/CardFrame';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 
 const REASONS = [
   'другое',
@@ -25,6 +26,7 @@ type Props = { gid: string; item: BannedItem; onUnban: () => void };
 export function BannedCard({ gid, item, onUnban }: Props) {
   const busy = useIsUnbanning(gid, item.owner_id);
   const reason = reasonLabel(item);
+  const today = useToday();
   return (
     <CardFrame>
       <View style={styles.owner}>
@@ -32,7 +34,7 @@ export function BannedCard({ gid, item, onUnban }: Props) {
         <View style={styles.texts}>
           <AppText variant="action">{item.name || `id${item.owner_id}`}</AppText>
           <AppText variant="note" tone="sub">
-            {untilLabel(item.end_date)}
+            {untilLabel(item.end_date, today)}
           </AppText>
           {reason !== '' && (
             <AppText variant="note" tone="sub" numberOfLines={2}>

@@ -11,6 +11,7 @@ import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { actionLabel, ruleLabel } from '../guardTexts';
 import { EventBanPicker } from './EventBanPicker';
 import { useIsRemoving, useIsRestoring } from './events';
@@ -40,6 +41,7 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
   const label = ruleLabel(rule, matched);
   const reason = label && (action === 'observed' ? `наблюдение: ${label}` : label);
   const canBan = action === 'deleted';
+  const today = useToday();
   return (
     <CardFrame>
       <CardHeader
@@ -47,7 +49,7 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
         title={name}
         subtitle={
           <AppText variant="note" tone="sub">
-            {[formatDate(created_at, 'moment'), reason].filter(Boolean).join(' · ')}
+            {[formatDate(created_at, 'moment', today), reason].filter(Boolean).join(' · ')}
           </AppText>
         }
         onPress={() => openOwner(from_id, from_name ?? undefined)}

@@ -10,6 +10,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { isBeingCreated } from './notes';
 
 /** More than fits into three lines. A folded note is cut to it, because Android measures the whole text. */
@@ -25,6 +26,7 @@ type Props = {
 export function NoteRow({ note, onEdit, onDelete }: Props) {
   const { text, created_at } = note;
   const [isExpanded, setIsExpanded] = useState(false);
+  const today = useToday();
   const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
   const thenClose = (act: (note: Note) => void) => () => {
     closeMenu();
@@ -42,7 +44,7 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
           {isExpanded ? text : cutText(text, FOLDED_MAX)}
         </AppText>
         <AppText variant="note" tone="sub">
-          {formatDate(created_at, 'moment')}
+          {formatDate(created_at, 'moment', today)}
         </AppText>
       </AppPress>
       {!isBeingCreated(note) && (

@@ -12,6 +12,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { cronDescribe } from '../cron/cronDescribe';
 import { LOST_TARGETS_TEXT } from '../data/parserTargets';
 import { parserStatusLabel } from '../data/parserTexts';
@@ -41,6 +42,7 @@ type Props = {
 
 export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
   const { colors } = useAppTheme();
+  const today = useToday();
   const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const isVk = isVkParser(parser);
   const schedule = isVk && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
@@ -83,7 +85,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
           )}
           {last_status !== 'idle' && parserStatusLabel(last_status) && (
             <AppText variant="note" tone={last_status === 'failed' ? 'err' : 'sub'}>
-              {`Статус: ${parserStatusLabel(last_status)}${last_run ? ` (${formatDate(last_run, 'moment')})` : ''}`}
+              {`Статус: ${parserStatusLabel(last_status)}${last_run ? ` (${formatDate(last_run, 'moment', today)})` : ''}`}
             </AppText>
           )}
           {schedule && isTargetLost && (

@@ -6,6 +6,7 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { extractPhotos, extractVideos } from '@/vk/pictures';
 import { OtherAttachments } from './OtherAttachments';
@@ -24,6 +25,7 @@ export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
   const { colors, ink } = useAppTheme();
   const { name, avatar } = getAuthorInfo(post.from_id, authors);
   const photos = extractPhotos(post.attachments);
+  const today = useToday();
   return (
     <View style={[styles.block, { borderLeftColor: colors.accent }]}>
       <View style={styles.head}>
@@ -32,7 +34,7 @@ export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
           {name}
         </AppText>
         <AppText variant="note" tone="sub">
-          {formatDate(new Date(post.date * 1000), 'moment')}
+          {formatDate(new Date(post.date * 1000), 'moment', today)}
         </AppText>
       </View>
       {post.text !== '' && (

@@ -4,6 +4,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { CALENDAR_COLORS, type CalendarEntry } from './CalendarEntry';
 import { type DayKey, dateKey } from './calendarDays';
 import { truncate } from './calendarTexts';
@@ -25,10 +26,11 @@ type Props = { entry: CalendarEntry; day?: DayKey; onPress: () => void };
 /** One post of a day, in one line. */
 export function EntryRow({ entry, day, onPress }: Props) {
   const { colors } = useAppTheme();
+  const today = useToday();
   const { color, moment } = getColorAndMoment(entry, colors.err);
   // The heading above names the day already.
   const isOfDay = moment !== null && dateKey(new Date(moment)) === day;
-  const time = formatDate(moment, isOfDay ? 'time' : 'moment');
+  const time = formatDate(moment, isOfDay ? 'time' : 'moment', today);
   const text = truncate(entry.kind === 'vk' ? entry.post.text : entry.item.post_text);
   return (
     <AppPress onPress={onPress} style={[styles.row, { backgroundColor: colors.g1 }]}>

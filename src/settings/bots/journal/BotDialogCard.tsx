@@ -11,6 +11,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import type { BotJournalDialog, BotJournalOutcome } from './botJournal';
 
 const looks: Record<BotJournalOutcome['kind'], { icon: LucideIcon; tone: Tone }> = {
@@ -26,10 +27,11 @@ const looks: Record<BotJournalOutcome['kind'], { icon: LucideIcon; tone: Tone }>
 export function BotDialogCard({ dialog }: { dialog: BotJournalDialog }) {
   const { name, peer_id, started_at, steps, outcome } = dialog;
   const { icon, tone } = looks[outcome.kind];
+  const today = useToday();
   return (
     <SettingsCard style={styles.card}>
       <AppText variant="note" tone="sub">
-        {formatDate(started_at, 'moment')}
+        {formatDate(started_at, 'moment', today)}
       </AppText>
       <AppText variant="row" weight="medium">
         {name?.trim() || `id${peer_id}`}
