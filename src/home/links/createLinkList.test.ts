@@ -168,6 +168,13 @@ test('of many links pasted at once none is lost, pasted twice none is doubled', 
   expect(texts()[0]).toBe('wall-1_1 wall-1_4');
 });
 
+test('links pasted over a longer text get a slot each too', () => {
+  const { list, slots, enter } = listWith([]);
+  const id = enter('Посмотрите, какой закат был вчера вечером над маяком');
+  list.write(id, 'wall-1_1 wall-1_2');
+  expect(slots().map(({ text }) => text)).toEqual(['wall-1_1', 'wall-1_2', '']);
+});
+
 test('an unknown link among the others sends nothing; without a community nothing goes either', async () => {
   const { list, host, sent, enter } = listWith([]);
   enter('wall-1_2');

@@ -60,7 +60,7 @@ export function createSlots(draftStore: DraftStore, getCommunity: () => Communit
     write(id: string, text: string) {
       const before = find(id)?.text ?? '';
       // Typed letter by letter, the text is never split: a second link would be cut off at its first digit.
-      const isPasted = text.length > before.length + 1;
+      const isPasted = countInserted(before, text) > 1;
       const [first, ...more] = isPasted ? extractLinkList(text) : [];
       change(id, { text: first ?? text, problem: undefined, isInComposer: undefined });
       const existing = store
@@ -108,6 +108,16 @@ export function createSlots(draftStore: DraftStore, getCommunity: () => Communit
       return work.slots;
     },
   };
+}
+
+/** How many letters an edit has put in, also in place of others. */
+function countInserted(before: string, text: string): number {
+  const shorter = Math.min(before.length, text.length);
+  let start = 0;
+  while (start < shorter && before[start] === text[start]) start++;
+  let end = 0;
+  while (end < shorter - start && before.at(-1 - end) === text.at(-1 - end)) end++;
+  return text.length - start - end;
 }
 
 type StoredLinks = StoredDraft & { slots: LinkSlot[] };
