@@ -27,3 +27,14 @@ test.each([
     expect(items).toHaveLength(1);
   },
 );
+
+test('a stored shortcut without a name is called like its type, so that it can be deleted', async () => {
+  const account = await signInTestAccount(service.url);
+  const items = ['trash', 'reach_calculator', ''].map((shortcut_type, id) => ({
+    id: String(id),
+    shortcut_type,
+  }));
+  await account.fault({ path: '/shortcuts', status: 200, body: { items, total: 3 } });
+  const loaded = await shortcutCreateConfig.load();
+  expect(loaded.map(({ label }) => label)).toEqual(['Корзина', 'Прогноз охвата']);
+});

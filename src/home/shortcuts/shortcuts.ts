@@ -18,6 +18,7 @@ import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import { recordReader } from '@/records/recordReader';
 import type { Shortcut, ShortcutUpdate } from '@/records/shortcuts';
+import { describeType, findType } from './shortcutTypes';
 
 export const MAX_SHORTCUTS = 5;
 
@@ -26,14 +27,16 @@ export const shortcutsKey = ['shortcuts'] as const;
 /** New names of renamed types. */
 const RENAMED: Partial<Record<string, string>> = { open_creativity: 'create_post' };
 
+/** One without a name is called like its type. */
 const normalizeShortcut = (shortcut: Shortcut): Shortcut => {
-  const shortcut_type = RENAMED[shortcut.shortcut_type];
-  return shortcut_type ? { ...shortcut, shortcut_type } : shortcut;
+  const shortcut_type = RENAMED[shortcut.shortcut_type] ?? shortcut.shortcut_type;
+  const label = shortcut.label || (findType(shortcut_type)?.label ?? describeType(shortcut_type));
+  return { ...shortcut, shortcut_type, label };
 };
 
-// Without a name and a type nobody could tell what it does.
-const isShortcut = ({ id, label, shortcut_type: type }: Partial<Shortcut>) =>
-  [id, label, type].every((text) => typeof text === 'string' && text !== '');
+// Without a type nobody could tell what it does.
+const isShortcut = ({ id, shortcut_type: type }: Partial<Shortcut>) =>
+  [id, type].every((text) => typeof text === 'string' && text !== '');
 
 const readFields = recordReader<Shortcut>(isShortcut, {
   id: '',
@@ -55,7 +58,8 @@ const readShortcut = (arrived: unknown) => {
 async function loadShortcuts(): Promise<Page<Shortcut>> {
   const { data } = await api.get('/shortcuts');
   const items = validateListReply(data?.items, readShortcut, { failIfAllInvalid: true });
-  return { ...data, items, total: typeof data.total === 'number' ? data.total : items.length };
+  // Only those on the screen: a hidden one can't be deleted to make room.
+  return { ...data, items, total: items.length };
 }
 
 /** A parameter of the shortcut's type as a text, empty when it has none. */
