@@ -122,6 +122,17 @@ test('of a burst of choices only the last is saved', async () => {
   expect(await app.sent()).toEqual(['2', '1']);
 });
 
+test('a choice that another device disconnects before it is sent is replaced without an error', async () => {
+  const app = await open({ server: '1' });
+  app.choose('2', { debounceMs: 300, notify: false });
+  await app.account.request('POST', '/settings', {
+    groups: groups.filter(({ group_id }) => group_id !== '2'),
+  });
+  await waitFor(() => expect(app.active()).toBe('1'));
+  await quiet();
+  expect(toasts).toEqual(['Активная группа: Группа 1']);
+});
+
 test('another community takes over when the active one is disconnected, and none after the last', async () => {
   const app = await open({ server: '2' });
   await saveSettings((form) => ({

@@ -38,6 +38,8 @@ export function useActiveGroupPersistence() {
       // Keeps a newer choice that has not been rendered yet.
       setPending((latest) => (latest === pending ? next : latest));
       if (reply || !record || record.active_group_id === id) return;
+      // Disconnected meanwhile, on another device: the provider names the community that takes over.
+      if (!record.groups.some(({ group_id }) => group_id === id)) return;
       setRefusedId(id);
       if (record.active_group_id) {
         toast.error('Не удалось сменить сообщество. Выбор восстановлен.');

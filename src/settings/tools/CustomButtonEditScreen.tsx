@@ -13,7 +13,7 @@ import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { isSameButton, MAX_BUTTONS, replaceOrAddButton } from './customButtons';
+import { findButton, MAX_BUTTONS, replaceOrAddButton } from './customButtons';
 
 type Props = {
   /** Undefined for a new button. */
@@ -57,7 +57,7 @@ function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> 
 
   function remove(removed: AICustomButton) {
     setAndSave(({ aiCustomButtons }) => {
-      const position = aiCustomButtons.findIndex(isSameButton(removed));
+      const position = findButton(aiCustomButtons, removed);
       return { aiCustomButtons: aiCustomButtons.filter((_, index) => index !== position) };
     }, 'Кнопка удалена');
     close();

@@ -8,7 +8,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { CheckOpenRow } from './CheckOpenRow';
-import { isSameButton, MAX_BUTTONS } from './customButtons';
+import { findButton, MAX_BUTTONS } from './customButtons';
 
 type Props = {
   /** Without a button it creates a new one. */
@@ -20,13 +20,14 @@ export function CustomButtonRows({ onOpen }: Props) {
   const { form, setAndSave } = useSettingsForm();
   const buttons = form.aiCustomButtons;
   const toggle = (switched: AICustomButton) =>
-    setAndSave(({ aiCustomButtons }: SettingsForm) => ({
-      aiCustomButtons: aiCustomButtons.map((button) =>
-        isSameButton(switched)(button)
-          ? { ...button, enabled: switched.enabled === false }
-          : button,
-      ),
-    }));
+    setAndSave(({ aiCustomButtons }: SettingsForm) => {
+      const position = findButton(aiCustomButtons, switched);
+      return {
+        aiCustomButtons: aiCustomButtons.map((button, index) =>
+          index === position ? { ...button, enabled: switched.enabled === false } : button,
+        ),
+      };
+    });
 
   return (
     <>

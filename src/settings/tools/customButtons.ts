@@ -3,13 +3,18 @@ import type { AICustomButton } from '@/records/settings/settings';
 export const MAX_BUTTONS = 3;
 
 /**
- * Buttons have no ids, and their positions change when another device adds one, so they are told apart by
- * content.
+ * The position of a button that was shown, -1 when it is gone. Buttons have no ids, and their positions change when
+ * another device adds one, so one that was loaded again is told by its content.
  */
-export const isSameButton =
-  ({ label, prompt }: AICustomButton) =>
-  (other: AICustomButton) =>
-    other.label === label && other.prompt === prompt;
+export function findButton(
+  buttons: readonly AICustomButton[],
+  shown: AICustomButton | undefined,
+): number {
+  if (!shown) return -1;
+  const position = buttons.indexOf(shown);
+  if (position >= 0) return position;
+  return buttons.findIndex(({ label, prompt }) => label === shown.label && prompt === shown.prompt);
+}
 
 /** Puts `next` in place of the button that was opened. A new button, or one deleted meanwhile, is appended. */
 export function replaceOrAddButton(
@@ -17,7 +22,7 @@ export function replaceOrAddButton(
   opened: AICustomButton | undefined,
   next: Pick<AICustomButton, 'label' | 'prompt'>,
 ): AICustomButton[] {
-  const position = opened ? buttons.findIndex(isSameButton(opened)) : -1;
+  const position = findButton(buttons, opened);
   const before = buttons[position] ?? opened;
   const button = { ...next, enabled: before?.enabled ?? true };
   return position < 0 ? [...buttons, button] : buttons.with(position, button);

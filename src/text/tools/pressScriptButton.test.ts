@@ -58,7 +58,11 @@ test.each<[ScriptAction, ScriptContext, string]>([
     'error: Пары замены не заданы: настройте их в «Кнопках под текстовым вводом»',
   ],
   ['replace', { replacements: [{ find: 'нет' }] }, 'info: Ни одна пара замены не встретилась'],
-  ['vk_mentions', { vkCall: refuse }, 'error: Too many requests'],
+  [
+    'vk_mentions',
+    { vkCall: refuse },
+    'error: ВКонтакте не успевает отвечать. Попробуйте через минуту',
+  ],
 ])('%s with %j leaves the text and says why', async (action, context, notice) => {
   const { text, told } = await press(action, 'Мы: vk.com/durov', context);
   expect(text).toBe('Мы: vk.com/durov');

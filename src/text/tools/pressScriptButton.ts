@@ -1,9 +1,7 @@
-import { VkApiError } from '@/core/api/VkApiError';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { NOTHING_TO_CHANGE, type ScriptAction } from './presetButtons';
 import { runScript, type ScriptContext } from './runScript';
-import { ScriptError } from './ScriptError';
 
 type Editor = {
   /** Returns the current text, which may be newer than the last render. */
@@ -29,9 +27,7 @@ export async function pressScriptButton(
     else changeText(after, before);
   } catch (error) {
     if (!isOpen()) return;
-    const isForUser = error instanceof ScriptError || error instanceof VkApiError;
-    const message = isForUser ? error.message : extractErrorMessage(error);
     console.warn('[script]', action, error instanceof Error ? error.message : error);
-    toast.error(message || 'Скрипт не сработал');
+    toast.error(extractErrorMessage(error) || 'Скрипт не сработал');
   }
 }
