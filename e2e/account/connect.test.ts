@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { communityKey } from '../../service/vk/demoKeys';
+import { communityKey, ownKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
 import { share } from '../share';
 import { button, press } from '../user';
@@ -207,6 +207,23 @@ test.describe('with VK but no community', () => {
     const { groups } = await account.request<Settings>('GET', '/settings');
     expect(groups.map((group) => group.community_token)).toEqual(['', communityKey(SHELTER)]);
   });
+});
+
+test('whoever leaves the wizard while it adds a community hears that it failed', async ({
+  page,
+  account,
+}) => {
+  await account.request('POST', '/settings', { vk_token: ownKey });
+  await page.goto('/');
+  await press(page, 'Добавить сообщество');
+  await page.getByRole('checkbox', { name: 'Город у моря' }).tap();
+  const body = { detail: 'Сообщество занято' };
+  await account.fault({ method: 'POST', path: '/settings', held: 'request', status: 422, body });
+  await press(page, /^Подключить выбранные/);
+  await press(page, 'Пропустить пока');
+  await expect(button(page, 'Пропустить пока')).toBeHidden();
+  await account.letGo();
+  await expect(page.getByText('Сообщество занято')).toBeVisible();
 });
 
 test('a key shared while a login waits comes first and leaves the login be', async ({ page }) => {

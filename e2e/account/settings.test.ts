@@ -255,6 +255,7 @@ test('a switch saves at once, but not what waits for «Сохранить»; the
 test.describe('without keys', () => {
   test.use({
     data: connectedAccount({
+      secretary_bot_enabled: true,
       groups: [
         { group_id: String(KITCHEN), display_name: 'Тёплая кухня' },
         { group_id: String(TOWN), display_name: 'Город у моря' },
@@ -264,14 +265,14 @@ test.describe('without keys', () => {
 
   test('what needs a key leads to the field for it, each time', async ({ page }) => {
     await page.goto('/');
-    for (const _time of [1, 2]) {
+    for (const next of ['Настроить бота', 'Назад', 'Назад']) {
       await page.getByRole('tab', { name: 'Стена' }).tap();
       await page.getByRole('switch', { name: /Онлайн/i }).tap();
       await button(page, 'Добавить ключ').tap();
-      await expect(page.getByRole('heading', { name: 'Город у моря' })).toBeVisible();
+      await expect(page.getByRole('heading', { name: 'Город у моря', exact: true })).toBeVisible();
       await expect(field(page, 'Ключ сообщества')).toBeInViewport();
-      await button(page, 'Назад').tap();
-      await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
+      await button(page, next).tap();
     }
+    await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
   });
 });

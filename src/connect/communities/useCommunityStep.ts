@@ -4,9 +4,11 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
 import { newGroupDraft } from '@/core/settings/settingsForm';
+import { toast } from '@/core/toast';
 import { toggleItem } from '@/core/toggleItem';
 import type { Settings } from '@/records/settings/settings';
 import { sanitizeText } from '@/ui/format/sanitizeText';
+import { useMounted } from '@/ui/useMounted';
 import { useEditorGroups } from './useEditorGroups';
 
 type Options = {
@@ -29,6 +31,7 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
   const [name, setName] = useState('');
   const [saving, setSaving] = useState(false);
   const [error, setError] = useState('');
+  const isMounted = useMounted();
 
   const known = new Set(settings?.groups.map(({ group_id }) => normalizeGroupId(group_id)));
   const groups = (list.data ?? []).map((group) => {
@@ -56,7 +59,9 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
       if (added.length > 0) onSaved(await connectGroups(added));
       else await onConfirmed();
     } catch (failure) {
-      setError(extractErrorMessage(failure));
+      const text = extractErrorMessage(failure);
+      if (isMounted.current) setError(text);
+      else toast.error(text);
     }
     setSaving(false);
     onBusy(false);

@@ -1,8 +1,10 @@
+import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import axios from 'axios';
-import { StrictMode } from 'react';
+import { type PropsWithChildren, StrictMode } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { changeSettings } from '@/core/settings/saveSettings';
+import { refreshSettings } from '@/core/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
 import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
@@ -28,18 +30,24 @@ const answer = (given: string) =>
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
   });
 
+const Wrapper = ({ children }: PropsWithChildren) => (
+  <StrictMode>
+    <QueryClientProvider client={getSessionCache().queryClient}>{children}</QueryClientProvider>
+  </StrictMode>
+);
+
 async function openLogin(prepare?: (account: TestAccount) => Promise<unknown>) {
   vk = undefined;
   const account = await signInTestAccount(service.url, { data: {} });
   await prepare?.(account);
-  const login = await renderHook(useVkLogin, { wrapper: StrictMode });
+  const login = await renderHook(useVkLogin, { wrapper: Wrapper });
   login.result.current.start();
   await waitFor(() => expect(vk).toBeDefined());
   return { ...login, account };
 }
 
-test('a login survives a double mount, and all screens learn of it', async () => {
-  const { result } = await openLogin();
+test('a login survives a double mount, and all screens learn of it and of its end', async () => {
+  const { result, account } = await openLogin();
   await answer('allow');
   await answer('confirm');
   vk?.close();
@@ -47,6 +55,10 @@ test('a login survives a double mount, and all screens learn of it', async () =>
   expect(result.current.done?.name).toBe('Анна Смирнова');
   const shown = () => getSessionCache().queryClient.getQueryData(['settings']);
   await waitFor(() => expect(shown()).toMatchObject({ vk_auth: { kind: 'vkid' } }));
+
+  await account.request('POST', '/vk-connect/vkid/disconnect');
+  await refreshSettings();
+  await waitFor(() => expect(result.current.phase).toBe('idle'));
 });
 
 test('a save pressed before a login arrives before it, one pressed during it waits', async () => {

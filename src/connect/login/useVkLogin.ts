@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
@@ -10,8 +10,9 @@ import {
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 import { holdSaves, keepLogin } from '@/core/settings/saveSettings';
-import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
+import { refreshSettings, SETTINGS_KEY, useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { showAlert } from '@/platform/dialogs/alert';
 import { openAuthBrowser } from '@/platform/dialogs/authBrowser';
 import type { Settings } from '@/records/settings/settings';
@@ -36,6 +37,16 @@ export function useVkLogin(): VkLogin {
   const [{ controller, attach, ...actions }] = useState(createVkLogin);
   const state = useSyncExternalStore(controller.subscribe, controller.state);
   useEffect(attach, [attach]);
+
+  // A login that has worked can end while its screen stays open: another device disconnects the page, or VK does.
+  const { data: settings } = useSettings({ snapshot: true });
+  const isConnected = vkAuthState(settings) === 'vkid';
+  const forgetLogin = useEffectEvent(() => {
+    if (state.phase === 'done') controller.reset();
+  });
+  useEffect(() => {
+    if (!isConnected) forgetLogin();
+  }, [isConnected]);
   return { ...state, ...actions };
 }
 

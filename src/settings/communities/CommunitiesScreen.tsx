@@ -27,9 +27,12 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
   const { openOverlay } = useNavigationActions();
   const [selectedId, setSelectedId] = useState(request?.groupId);
   const [handledRequest, setHandledRequest] = useState(request);
+  const [visit, setVisit] = useState(0);
   if (request !== handledRequest) {
     setHandledRequest(request);
     setSelectedId(request?.groupId);
+    // The community can be open already, with the page of its bot or scrolled down.
+    setVisit(visit + 1);
   }
   const [isAdding, setIsAdding] = useState(false);
 
@@ -38,7 +41,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
     const { group_id } = selected;
     return (
       <CommunityPages
-        key={group_id}
+        key={`${group_id} ${visit}`}
         groupId={group_id}
         first="card"
         onBack={() => setSelectedId(undefined)}
