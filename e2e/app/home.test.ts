@@ -125,6 +125,20 @@ test('a post opened in the composer never takes the place of a text begun there'
   await expect(fields(page).first()).toHaveValue('https://t.me/gorod/13');
 });
 
+test('a post that was fetched late takes nobody away from the tab he has turned to', async ({
+  page,
+  account,
+}) => {
+  await start(page);
+  await enter(page, ['https://t.me/gorod/12']);
+  await account.fault({ path: '/parse/telegram', held: 'reply' });
+  await press(page, 'В Креатив');
+  // The tabs are still sliding.
+  await page.getByRole('tab', { name: 'Стена' }).click();
+  await account.letGo();
+  await expect(page.getByText('Пост по ссылке готов')).toBeVisible();
+});
+
 test('a first start in a network that wants a sign-in says so, and a post can be written meanwhile', async ({
   page,
   account,

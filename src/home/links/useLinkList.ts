@@ -11,6 +11,7 @@ import { publishPost } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
+import { isHomeInFront } from '../isHomeInFront';
 import { createLinkList } from './createLinkList';
 import { homeCommunityChosen } from './homeCommunityChosen';
 import { useParseTelegram, useParseVk } from './parsedPost';
@@ -47,7 +48,7 @@ export function useLinkList() {
       createPost,
       parse: { vk: parseVk, telegram: parseTelegram },
       askForCommunity,
-      isInFront: navigation.activeTabKey === 'home' && !navigation.activeOverlay,
+      isInFront: isHomeInFront(navigation),
       openComposer(draft) {
         navigation.setPendingDraft(draft);
         navigation.goToTab('garage');

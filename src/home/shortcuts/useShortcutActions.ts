@@ -15,6 +15,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import type { Shortcut } from '@/records/shortcuts';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
 import { sanitizeText } from '@/ui/format/sanitizeText';
+import { isHomeInFront } from '../isHomeInFront';
 import { checkForUpdateInteractive } from '../update/checkForUpdateInteractive';
 import { readParam } from './shortcuts';
 import { usePublishNext } from './usePublishNext';
@@ -37,9 +38,7 @@ export function useShortcutActions() {
   const late = useStableCallbacks({
     /** Shows the garage, unless the user has gone somewhere else meanwhile. */
     showGarage() {
-      const { activeTabKey, activeOverlay, vkEntities, helpParams } = navigation;
-      const isCovered = activeOverlay || vkEntities.length > 0 || helpParams;
-      if (activeTabKey === 'home' && !isCovered) goToTab('garage');
+      if (isHomeInFront(navigation)) goToTab('garage');
     },
   });
 
