@@ -1,9 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { usePersistedForm } from './usePersistedForm';
 
-async function open() {
+async function open(id = 'new') {
   const { result, unmount } = await renderHook(() =>
-    usePersistedForm('templates', 'new', () => ({ text: '' })),
+    usePersistedForm('templates', id, () => ({ text: '' })),
   );
   await waitFor(() => expect(result.current).toBeDefined());
   const form = result.current as NonNullable<typeof result.current>;
@@ -35,4 +35,12 @@ test('a save that ends after its screen was left takes nothing from the one open
   await first.end();
   await act(async () => second.leave());
   expect((await open()).text()).toBe('Афиша на субботу');
+});
+
+test('what was typed is found by an id of typed words, with a plus among them', async () => {
+  const first = await open('Плюс\nНапиши 1+1');
+  await first.write('Напиши 1+2');
+  await act(async () => first.leave());
+  expect((await open('Плюс\nНапиши 1')).text()).toBe('');
+  expect((await open('Плюс\nНапиши 1+1')).text()).toBe('Напиши 1+2');
 });

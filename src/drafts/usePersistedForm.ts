@@ -6,7 +6,13 @@ import {
   type PersistedForm,
 } from './createPersistedForm';
 import type { DraftKind } from './draftKinds';
-import { accountDraftStore, type DraftStore, deleteDraft, readDrafts } from './draftStore';
+import {
+  accountDraftStore,
+  type DraftStore,
+  deleteDraft,
+  readDrafts,
+  type StoredDraft,
+} from './draftStore';
 import { tellRestored } from './tellRestored';
 
 const CHECK_TIMEOUT_MS = 3000;
@@ -63,6 +69,10 @@ const SECOND = '+';
 const findFreeId = (draftStore: DraftStore, id: string): string =>
   openForms.has(toOpenKey(draftStore, id)) ? findFreeId(draftStore, id + SECOND) : id;
 
+/** The id itself may hold the mark too: that of an AI button is its text. */
+const isDraftOf = (id: string, draft: StoredDraft) =>
+  draft.id.startsWith(id) && draft.id.slice(id.length).replaceAll(SECOND, '') === '';
+
 async function restoreDraft<Fields, Extra>(
   draftStore: DraftStore,
   id: string,
@@ -70,7 +80,7 @@ async function restoreDraft<Fields, Extra>(
 ): Promise<FormDraft<Fields, Extra> | undefined> {
   const drafts = (await readDrafts(draftStore)) as FormDraft<Fields, Extra>[];
   const stored = drafts.find(
-    (draft) => draft.id.split(SECOND)[0] === id && !openForms.has(toOpenKey(draftStore, draft.id)),
+    (draft) => isDraftOf(id, draft) && !openForms.has(toOpenKey(draftStore, draft.id)),
   );
   if (!stored || !wasSaved) return stored;
   const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, CHECK_TIMEOUT_MS));
