@@ -10,6 +10,7 @@ import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { FontFamily, Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 import { useOrdSubmission, useSubmitOrdReport, useUpdateOrdReport } from './ordReports';
 import { getEndDate, isOrdPeriodOver, ordReportExplanation } from './ordReportTexts';
 
@@ -20,7 +21,8 @@ export function OrdReportDetails({ report }: { report: OrdReport }) {
   const submission = useOrdSubmission(id);
   const { mutateAsync: submit, isPending } = useSubmitOrdReport();
   const isBusy = isPending || submission !== undefined || form.saving === 'quietly';
-  const isOver = status !== 'draft' || isOrdPeriodOver(getEndDate(report));
+  const today = useToday();
+  const isOver = status !== 'draft' || isOrdPeriodOver(getEndDate(report), today);
 
   async function saveAndSubmit() {
     await form.save({ isQuiet: true });
