@@ -232,9 +232,12 @@ test.describe('a community stored by its short name', () => {
     await link.fill(`vk.com/club${TOWN}`);
     await button(page, 'Найти').click();
     await expect(page.getByText('Нельзя заблокировать своё сообщество')).toBeVisible();
-    await link.fill(`@id${MARINA}`);
+    await link.fill(`@id${DMITRY}`);
     await button(page, 'Найти').click();
     await button(page, 'навсегда').click();
+    // The chosen term stays for whoever is found next.
+    await link.fill(`@id${MARINA}`);
+    await button(page, 'Найти').click();
     await button(page, 'Заблокировать навсегда').click();
     await answer(page, 'Заблокировать');
     await expect(page.getByText('Блокировка навсегда: Марина Ковалёва')).toBeVisible();

@@ -42,6 +42,7 @@ function Search({ gid, onClose }: { gid: string; onClose: () => void }) {
   const vk = useAdminVkApi();
   const [text, setText] = useState('');
   const [asked, setAsked] = useState('');
+  const [term, setTerm] = useState<BanTerm>(DEFAULT_BAN_TERM);
   const { data, error, isFetching, refetch } = useQuery({
     queryKey: ['guardCandidate', gid, asked],
     queryFn: ({ client }) => findCandidate(client, vk, gid, asked),
@@ -90,19 +91,32 @@ function Search({ gid, onClose }: { gid: string; onClose: () => void }) {
           {extractErrorMessage(error)}
         </AppText>
       )}
-      {isAnswer && data && <CandidateBan gid={gid} candidate={data} onClose={onClose} />}
+      {isAnswer && data && (
+        <CandidateBan
+          gid={gid}
+          candidate={data}
+          term={term}
+          onChangeTerm={setTerm}
+          onClose={onClose}
+        />
+      )}
     </View>
   );
 }
 
-type CandidateProps = { gid: string; candidate: Candidate; onClose: () => void };
+type CandidateProps = {
+  gid: string;
+  candidate: Candidate;
+  term: BanTerm;
+  onChangeTerm: (term: BanTerm) => void;
+  onClose: () => void;
+};
 
 /** The person or community that the link leads to, with the choice of a ban. */
-function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
+function CandidateBan({ gid, candidate, term, onChangeTerm, onClose }: CandidateProps) {
   const { ownerId, name, photo } = candidate;
   const ban = useBan(gid);
   const { nameIfElsewhere } = useActiveGroup();
-  const [term, setTerm] = useState<BanTerm>(DEFAULT_BAN_TERM);
   const [isBusy, setIsBusy] = useState(false);
 
   async function submit() {
@@ -132,7 +146,7 @@ function CandidateBan({ gid, candidate, onClose }: CandidateProps) {
         </View>
       </View>
       <BanOffer gid={gid} ownerId={ownerId}>
-        <BanTermChips value={term} onChange={setTerm} disabled={isBusy} />
+        <BanTermChips value={term} onChange={onChangeTerm} disabled={isBusy} />
         <AppButton
           title={`Заблокировать ${termLabel(term)}`}
           variant="danger"
