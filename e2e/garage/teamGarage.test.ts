@@ -115,6 +115,24 @@ test('two who edit one post choose whose version stays', async ({ page, owner })
   await expect(field(page)).toHaveValue('Субботник в парке в девять');
 });
 
+test('what was typed in a new post that the owner has deleted meanwhile becomes another one', async ({
+  page,
+  owner,
+}) => {
+  await openTeamGarage(page);
+  await button(page, 'Создать запись').tap();
+  await field(page).fill('Концерт на набережной');
+  await button(page, 'Сохранить').tap();
+  await expect(button(page, 'В корзину')).toBeVisible();
+  const [created] = await owner.garage();
+  await owner.request('DELETE', `/garage/${created?.id}`);
+  await field(page).fill('Концерт в парке');
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByText(/Пост с вашими правками удалили/)).toBeVisible();
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('Концерт в парке');
+});
+
 test('access that ends while he types leaves the editor his text, and the phone nothing else', async ({
   page,
   team,

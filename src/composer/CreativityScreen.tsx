@@ -16,6 +16,8 @@ type Props = {
   /** For hosts that open the trash themselves. */
   onMovedToTrash?: TrashedCallback;
   initialDraft?: CreativityDraft;
+  /** The post is saved: from now on this screen edits it. */
+  onSaved?: (id: string) => void;
 };
 
 /** The composer "Креатив". Another garage has a draft of its own. */
@@ -43,6 +45,7 @@ function Writing({
   onBack,
   onMovedToTrash,
   initialDraft,
+  onSaved,
   tellTrashed,
 }: Props & { tellTrashed: TrashedCallback }) {
   const [created, setCreated] = useState<{ id: string; item?: GarageItem }>();
@@ -67,7 +70,10 @@ function Writing({
   return (
     <CreativityEditor
       onBack={onBack}
-      onCreated={(id, item) => setCreated({ id, item })}
+      onCreated={(id, item) => {
+        setCreated({ id, item });
+        onSaved?.(id);
+      }}
       initialDraft={isDeleted ? undefined : initialDraft}
     />
   );

@@ -29,8 +29,8 @@ type GarageTabState = {
   images: { addresses: string[]; index: number } | null;
   editingItem: GarageItem | null;
   editingVkPost: QueuedVkPost | null;
-  /** A new `key` for every opening mounts a new composer. */
-  composer: { key: number; draft?: CreativityDraft } | null;
+  /** A new `key` for every opening mounts a new composer. `savedId`: of the post that it has made, and edits now. */
+  composer: { key: number; draft?: CreativityDraft; savedId?: string } | null;
   /** A new post for which the user has yet to say whether it is his own or a team's. */
   unassigned: { draft?: CreativityDraft } | null;
   trash: boolean;

@@ -7,7 +7,6 @@ import {
   subscribeSharedGarageEvents,
 } from '@/garage/data/team/sharedGarageAccess';
 import { leaseKey } from '@/garage/data/team/sharedGarageLease';
-import type { GarageItem } from '@/records/posts/garage';
 import { useGarageTabStore } from '../garageTabState';
 
 /** Closes the editor of a team's post that somebody has deleted. Its unsaved edits are offered as a new post. */
@@ -20,16 +19,18 @@ export function useUnavailablePost() {
     if (event.type !== 'content-unavailable' || !lease) return;
     if (leaseKey(event.lease) !== leaseKey(lease)) return;
     const { itemId, detail } = event;
-    const isGone = (item: GarageItem | null) =>
-      item !== null && (itemId === undefined || item.id === itemId);
-    const { editingItem, previewItem } = tab.getState();
-    const isShown = isGone(editingItem) || isGone(previewItem);
+    const isGone = (id: string | undefined) =>
+      id !== undefined && (itemId === undefined || id === itemId);
+    const { editingItem, previewItem, composer } = tab.getState();
+    const gone = {
+      ...(isGone(editingItem?.id) && { editingItem: null }),
+      ...(isGone(previewItem?.id) && { previewItem: null }),
+      ...(isGone(composer?.savedId) && { composer: null }),
+    };
+    const isShown = Object.keys(gone).length > 0;
     if (isShown || detail) toast.error(detail ?? 'Запись недоступна');
     if (!isShown) return;
-    tab.setState({
-      ...(isGone(editingItem) && { editingItem: null }),
-      ...(isGone(previewItem) && { previewItem: null }),
-    });
+    tab.setState(gone);
     setClosed(event);
   });
   useEffect(() => subscribeSharedGarageEvents((event) => handle(event)), []);

@@ -54,6 +54,7 @@ function ComposerLayer() {
           key={composer.key}
           initialDraft={composer.draft}
           onMovedToTrash={tellTrashed}
+          onSaved={(savedId) => tab.setState({ composer: { ...composer, savedId } })}
           onBack={() => tab.setState({ composer: null })}
         />
       </LeaveQuestionsProvider>
