@@ -54,6 +54,21 @@ test('an editor confirms his address, accepts, sees his communities and the hist
   await expect(button(page, 'Команда')).toBeVisible();
 });
 
+test('a wrong code is refused at once, though the app may load nothing for a minute', async ({
+  page,
+  account,
+}) => {
+  await inviteToTeam(account, [TOWN]);
+  await page.goto('/');
+  await account.fault({ method: 'POST', path: '/team/email/request', status: 429 });
+  await press(page, 'Получить код');
+  await expect(page.getByText('Слишком много запросов')).toBeVisible();
+  await press(page, 'Получить код');
+  await page.getByLabel('Код из письма').fill('000000');
+  await press(page, 'Подтвердить почту');
+  await expect(page.getByText('Неверный или устаревший код')).toBeVisible();
+});
+
 test('an invitation that is withdrawn while it is accepted says so and goes', async ({
   page,
   account,

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { z } from 'zod';
+import { isRateLimitPaused } from '@/core/api/rateLimit';
 import { verifyWrite } from '@/core/api/writeOutcome';
 import { toast } from '@/core/toast';
 import type { TeamInvitation, TeamState } from '@/records/team';
@@ -69,10 +70,10 @@ export function TeamInbox({
 
   const confirm = () =>
     act(email, async () => {
-      // A code counts once, so that after a lost reply the same one is refused.
+      // A code counts once, so that after a lost reply the same one is refused. In a pause nothing could be loaded.
       const isConfirmed = async () => (await refresh())?.email_verified || undefined;
       const confirming = client.request('post', '/team/email/confirm', z.unknown(), { code });
-      await verifyWrite(confirming, isConfirmed, () => true);
+      await verifyWrite(confirming, isConfirmed, () => !isRateLimitPaused());
       await refresh();
       await refetch();
     });
