@@ -203,8 +203,12 @@ test('with all communities shown, a new post asks for its own', async ({ page, o
   await groupChoice(page).tap();
   await page.getByRole('radio', { name: 'Все' }).tap();
   await button(page, 'Создать запись').tap();
-  await expect(page.getByText('Группа для новой записи')).toBeVisible();
+  const question = page.getByText('Группа для новой записи');
+  await expect(question).toBeVisible();
   await photo(page, 'team-new-record');
+  await page.keyboard.press('Escape');
+  await expect(question).toBeHidden();
+  await button(page, 'Создать запись').tap();
   await page.getByRole('radio', { name: teamGroup }).tap();
   await field(page).fill('Концерт на набережной');
   await button(page, 'Сохранить и закрыть').tap();

@@ -72,12 +72,12 @@ export function AppBottomSheet({
   const keyboard = useKeyboardRoom(insets.top);
 
   const isWanted = useRef(false);
-  const wasPresented = useRef(false);
+  const isPresented = useRef(false);
   const dismiss = () => {
     isWanted.current = false;
     setIsUp(false);
-    // The library never opens a sheet that was dismissed before it was presented for the first time.
-    if (wasPresented.current) modal.current?.dismiss();
+    // The library never opens a sheet again that was dismissed while it was closed.
+    if (isPresented.current) modal.current?.dismiss();
   };
   /** Repeats `dismiss`, because the library ignores one that comes before the sheet is rendered. */
   const isUnwanted = (index: number) => {
@@ -97,7 +97,7 @@ export function AppBottomSheet({
     present: () => {
       // From now on the back button closes the sheet, even before it is visible.
       isWanted.current = true;
-      wasPresented.current = true;
+      isPresented.current = true;
       setIsUp(true);
       modal.current?.present();
     },
@@ -158,6 +158,8 @@ export function AppBottomSheet({
       accessibilityLabel={null}
       accessibilityRole={null}
       onAnimate={(_from, to) => {
+        // Also if `onDismiss` of the last time came after `present`.
+        if (to >= 0) isPresented.current = true;
         if (isUnwanted(to)) return;
         setIsUp(to >= 0);
         if (to < 0) onClosing?.();
@@ -166,6 +168,7 @@ export function AppBottomSheet({
         if (!isUnwanted(index)) setIsUp(index >= 0);
       }}
       onDismiss={() => {
+        isPresented.current = false;
         setIsUp(false);
         onDismiss?.();
       }}
