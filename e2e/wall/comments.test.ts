@@ -269,6 +269,13 @@ test('a post that VK did not give once is asked for again', async ({ page, accou
   await expect(page.getByText('Комментарии (1)')).toBeVisible();
 });
 
+test('recent comments are told as new on a phone whose clock is slow', async ({ page }) => {
+  await page.clock.install({ time: Date.now() - 20 * 60_000 });
+  await openFeed(page);
+  await expect(page.getByText('Где маяк?')).toBeVisible();
+  await expect(page.getByText('только что')).toBeVisible();
+});
+
 test('a new comment never pushes another one’s buttons under the finger', async ({
   page,
   account,

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { toServiceTime } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -15,7 +16,7 @@ type Props = {
   community: string;
   days: number;
   count: string | false;
-  /** When the list was last fetched, in milliseconds. */
+  /** When the list was last fetched, in milliseconds by the phone's clock. */
   loadedAt: number | undefined;
   isLoading: boolean;
 };
@@ -23,7 +24,8 @@ type Props = {
 /** Tells which community's comments are shown, for which period, and how old they are. */
 export function FeedStatus({ community, days, count, loadedAt, isLoading }: Props) {
   const now = useNow();
-  const isStale = loadedAt !== undefined && now.getTime() - loadedAt >= STALE_MS;
+  const fetched = new Date(toServiceTime(loadedAt ?? Number.NaN));
+  const isStale = now.getTime() - fetched.getTime() >= STALE_MS;
   return (
     <View style={styles.line}>
       <AppText variant="note" tone="sub" style={styles.text}>
@@ -31,7 +33,7 @@ export function FeedStatus({ community, days, count, loadedAt, isLoading }: Prop
       </AppText>
       {loadedAt !== undefined && (
         <AppText variant="note" tone={isLoading ? 'sub' : isStale ? 'err' : 'ok'}>
-          {isLoading ? 'Обновляем…' : formatDate(new Date(loadedAt), 'ago', now)}
+          {isLoading ? 'Обновляем…' : formatDate(fetched, 'ago', now)}
         </AppText>
       )}
     </View>
