@@ -142,9 +142,12 @@ test('a deletion whose end nobody saw is one all the same at the next start', as
 }) => {
   await beginPost(page, 'Недописанное');
   await openPage(page, 'Аккаунт');
+  await account.fault({ path: '/auth/account/deletion-summary', held: 'reply' });
   await press(page, 'Удалить аккаунт');
-  await account.fault({ method: 'DELETE', path: '/auth/account', replyDelay: 3000 });
+  // The password can be typed while the summary is loading.
   await page.getByPlaceholder('Пароль от RAZUDE').fill(account.password);
+  await account.letGo();
+  await account.fault({ method: 'DELETE', path: '/auth/account', replyDelay: 3000 });
   await press(page, 'Удалить навсегда');
   await expect.poll(() => account.log('DELETE', '/auth/account')).toHaveLength(1);
   await page.waitForTimeout(300);

@@ -96,7 +96,7 @@ export function DeleteAccountSheet({ isOpen, onClose, email, phoneNote }: Props)
               onPress={() => void summary.refetch()}
             />
           )}
-          {!summary.isFetching && needsPassword && (
+          {needsPassword && (
             <AppInput
               secureTextEntry
               placeholder="Пароль от RAZUDE"
