@@ -186,6 +186,22 @@ test.describe('without communities’ keys', () => {
   });
 });
 
+test.describe('with a community that is stored by its short name', () => {
+  const groups = [{ group_id: 'gorod_u_morya', display_name: 'Город у моря' }];
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('a shared key finds it', async ({ page, account }) => {
+    await page.goto('/');
+    await share(page, { text: address(TOWN) });
+    await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
+    await press(page, 'Вставить');
+    await press(page, 'Сохранить');
+    await expect(page.getByText('Ключ получен')).toBeVisible();
+    const settings = await account.request<Settings>('GET', '/settings');
+    expect(settings.groups[0]?.community_token).toBe(communityKey(TOWN));
+  });
+});
+
 test.describe('with VK but no community', () => {
   test.use({ data: connectedAccount({ groups: [] }) });
 

@@ -44,11 +44,13 @@ export function StepCommunityKey({
   const [typed, setTyped] = useState<Record<string, string>>({});
   const only = onlyGroupId && normalizeGroupId(onlyGroupId);
   // A key that waits for a retry stays in reach when that of another community is shared.
-  const rows = only ? all?.filter(({ id }) => id === only || typed[id]) : all;
+  const rows = only
+    ? all?.filter(({ id, number }) => [id, number].includes(only) || typed[id])
+    : all;
   const actions = useCommunityKeyActions({ onBusy, onSaved: () => setOpenId(null) });
   const { busy, error, running } = actions;
   const pending = rows?.filter(({ hasKey, skipped }) => !hasKey && !skipped) ?? [];
-  const target = rows?.find(({ id }) => id === sharedKey?.groupId);
+  const target = rows?.find(({ number }) => number && number === sharedKey?.groupId);
   const isCommunityMissing = Boolean(sharedKey && rows && !target);
   const isDone = rows && pending.length === 0 && !isCommunityMissing;
   // A shared key is offered first; the sheet that was open returns afterwards.
