@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Shortcut } from '@/records/shortcuts';
+import { KITCHEN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inTown, uuid } from '../garageTab';
@@ -112,5 +113,30 @@ test.describe('with a parser whose community was disconnected', () => {
     await press(page, 'Закаты');
     await expect(page.getByText(/^Сообщество парсера больше не подключено/)).toBeVisible();
     expect(await account.log('POST', `/parsers/${uuid(7)}/run-now`)).toEqual([]);
+  });
+});
+
+test.describe('before the settings are there', () => {
+  const shortcuts = [
+    { shortcut_type: 'switch_group', label: 'Кухня', params: { group_id: String(KITCHEN) } },
+    { shortcut_type: 'run_parser', label: 'Закаты', params: { parser_id: uuid(7) } },
+  ];
+  const parser = {
+    id: uuid(7),
+    name: 'Закаты',
+    parser_type: 'vk_search',
+    default_groups: [String(KITCHEN)],
+  };
+  test.use({ data: { ...twoPosts, parsers: [parser], shortcuts } });
+
+  test('no community is called disconnected', async ({ page, account }) => {
+    await account.fault({ method: 'GET', path: '/settings', held: 'request', times: 9 });
+    await page.goto('/');
+    await press(page, 'Кухня');
+    await expect(page.getByText('Секунду…')).toBeVisible();
+    await press(page, 'Закаты');
+    await account.letGo();
+    const run = () => account.log('POST', `/parsers/${uuid(7)}/run-now`);
+    await expect.poll(run).toHaveLength(1);
   });
 });

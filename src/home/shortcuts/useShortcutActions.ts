@@ -1,6 +1,8 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Linking } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { getLatestSettings, useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -24,6 +26,8 @@ import { usePublishNext } from './usePublishNext';
 export function useShortcutActions() {
   const navigation = useTabNavigation();
   const { goToTab, setPendingDraft, openOverlay } = navigation;
+  const client = useQueryClient();
+  const { data: settings } = useSettings({ snapshot: true });
   const { activeGroupId, groups, setActiveGroupId } = useActiveGroup();
   const { isPublishing, publishNext, note } = usePublishNext();
   const { mutateAsync: runParser } = useRunParser();
@@ -68,7 +72,7 @@ export function useShortcutActions() {
     if (running.includes(id)) return;
     let isTargetLost = false;
     const mayRun = async (parser: Parser) => {
-      isTargetLost = hasLostTargets(parser, groups);
+      isTargetLost = hasLostTargets(parser, (await getLatestSettings(client)).groups);
       return !isTargetLost;
     };
     // `useRunParser` shows the outcome itself.
@@ -88,6 +92,7 @@ export function useShortcutActions() {
   function switchGroup(shortcut: Shortcut) {
     const id = readParam(shortcut, 'group_id');
     if (!id) return toast.error('В ярлыке не выбрано сообщество');
+    if (!settings) return toast.info('Секунду…', undefined, 1000);
     if (!groups.some(({ group_id }) => group_id === id)) {
       return toast.error('Это сообщество больше не подключено');
     }
