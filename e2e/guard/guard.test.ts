@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { CommentGuardConfig, GuardEvent } from '@/records/settings/guard';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
-import { FIRST_PERSON } from '../../service/demo/people';
+import { demoPeople, FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
@@ -87,6 +87,23 @@ for (const [action, told] of [
     await expect(button(page, 'Удалить комментарий: Дмитрий Волков')).toBeVisible();
   });
 }
+
+test.describe('somebody without a name', () => {
+  const people = demoPeople().map((person) => ({ ...person, first_name: '', last_name: '' }));
+  test.use({ data: { ...guarded({ enabled: true }), vk: { ...vk, people } } });
+
+  test('is told to the journal by his number', async ({ page, account }) => {
+    await openTab(page, 'Стена');
+    await button(page, 'Действия со стеной').click();
+    await button(page, 'Комментарии').click();
+    await button(page, 'Удалить комментарий: ?').click();
+    await button(page, 'неделя').click();
+    await button(page, 'Удалить и заблокировать на неделю').click();
+    await expect(page.getByText('автор заблокирован на неделю')).toBeVisible();
+    const sent = await account.log('POST', `${base}/comments/delete-and-ban`);
+    expect(sent).toMatchObject([{ body: { from_name: `id${DMITRY}` } }]);
+  });
+});
 
 test.describe('somebody banned for ever', () => {
   const ban = { group_id: TOWN, owner_id: DMITRY, date: 1, end_date: 0, reason: 0, comment: '' };

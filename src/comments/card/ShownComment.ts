@@ -23,6 +23,9 @@ export type ShownComment = {
   otherKinds: string[];
 };
 
+/** Stands on the card of an author without a name. */
+export const NO_NAME = '?';
+
 const SHOWN_KINDS = ['photo', 'video', 'sticker'];
 const getOtherKinds = (attachments: readonly { type: string }[]) =>
   attachments.map(({ type }) => type).filter((type) => !SHOWN_KINDS.includes(type));
@@ -62,7 +65,7 @@ export function convertRecentComment(comment: WallCommentRecord): ShownComment {
   const sticker = attachments.find(({ type, preview_url }) => type === 'sticker' && preview_url);
   return {
     id: comment_id,
-    author: { id: from_id, name: name || '?', avatar: comment.author_photo_url },
+    author: { id: from_id, name: name || NO_NAME, avatar: comment.author_photo_url },
     date,
     text,
     photos: postMedia(attachments.filter(({ type }) => type === 'photo') as PostAttachment[]),
@@ -89,7 +92,7 @@ export function convertPostComment(comment: PostCommentRecord): ShownComment {
   const { comment_id, from_id, date, text, photos, sticker_url, likes } = comment;
   return {
     id: comment_id,
-    author: { id: from_id, name: comment.author_name || '?', avatar: comment.author_photo_url },
+    author: { id: from_id, name: comment.author_name || NO_NAME, avatar: comment.author_photo_url },
     date,
     text,
     photos: photos.map((url) => {

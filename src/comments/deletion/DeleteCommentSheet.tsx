@@ -9,11 +9,12 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
+import { getAuthorInfo, NO_AUTHORS } from '@/vk/authors';
 import { BanOffer } from '../ban/BanOffer';
 import { OptionalBanTermChips } from '../ban/BanTermChips';
 import { useCurrentBan } from '../ban/bans';
 import { confirmBan, termLabel } from '../ban/banTerms';
-import type { ShownComment } from '../card/ShownComment';
+import { NO_NAME, type ShownComment } from '../card/ShownComment';
 import { useDeleteComment } from './useDeleteComment';
 
 export type CommentToDelete = {
@@ -51,6 +52,7 @@ type QuestionProps = { target: CommentToDelete; onClose: () => void };
 function Question({ target, onClose }: QuestionProps) {
   const { comment, postId, groupId, ownerId, send } = target;
   const { id, author, text } = comment;
+  const name = author.name === NO_NAME ? getAuthorInfo(author.id, NO_AUTHORS).name : author.name;
   const gid = normalizeGroupId(groupId);
   const wall = ownerId ?? groupId;
   const canBan = author.id !== (ownerId ?? -Number(gid));
@@ -73,7 +75,7 @@ function Question({ target, onClose }: QuestionProps) {
     }
     if (await confirmBan(term)) {
       setIsBusy(true);
-      const banned = { gid, commentId: id, postId, fromId: author.id, fromName: author.name, text };
+      const banned = { gid, commentId: id, postId, fromId: author.id, fromName: name, text };
       if (await deleteAndBan(wall, banned, term)) return onClose();
       setIsBusy(false);
     }
@@ -87,7 +89,7 @@ function Question({ target, onClose }: QuestionProps) {
         Удалить комментарий?
       </AppText>
       <View>
-        <AppText weight="medium">{author.name}</AppText>
+        <AppText weight="medium">{name}</AppText>
         {quote !== '' && (
           <AppText tone="sub" numberOfLines={2}>
             {quote.length > QUOTED ? `${cutText(quote, QUOTED)}…` : quote}
