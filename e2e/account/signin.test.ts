@@ -87,11 +87,24 @@ test('sets a new password with the code from the letter', async ({ page, account
   await expect(page.getByRole('alert')).toHaveText(/^Нет связи с сервером/);
   await page.context().setOffline(false);
   await photo(page, 'reset-email');
+  await account.fault({ path: '/auth/password/forgot', held: 'request' });
   await button(page, 'Отправить код').tap();
+  await expect(button(page, 'Отправляем...')).toBeDisabled();
+  await field(page, 'Email').fill('somebody@else');
+  await account.letGo();
+  await expect(page.getByText(account.email)).toBeVisible();
 
   await field(page, 'Код из письма').fill('11-11 119');
   await expect(field(page, 'Код из письма')).toHaveValue('111111');
   await field(page, 'Новый пароль').fill(' новый пароль ');
+  // While another code is on its way, nothing else is sent, and nothing else is told to have worked.
+  await account.fault({ path: '/auth/password/forgot', held: 'request' });
+  await page.getByText('Отправить код ещё раз').tap();
+  await expect(button(page, 'Меняем...')).toBeDisabled();
+  await field(page, 'Новый пароль').press('Enter');
+  await account.letGo();
+  await expect(page.getByText('Код отправлен ещё раз')).toBeVisible();
+  await expect(page.getByText('Пароль изменён')).toHaveCount(0);
   await button(page, 'Сменить пароль').tap();
   await expect(page.getByRole('alert')).toHaveText('Неверный или устаревший код');
   await photo(page, 'reset-code');

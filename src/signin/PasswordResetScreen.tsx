@@ -24,26 +24,33 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
   const passwordField = useRef<FieldHandle>(null);
   const isOpen = useMounted();
 
+  // The keyboard's button and the links work during a request too, whose outcome would count for theirs.
   async function sendCode() {
-    if (!email.trim()) {
+    if (loading) return;
+    const address = email.trim();
+    if (!address) {
       emailField.current?.focus();
       return;
     }
     try {
-      await requestPasswordCode(email.trim());
+      await requestPasswordCode(address);
     } catch {
       return;
     }
+    // Another one may have been typed meanwhile.
+    setEmail(address);
     if (phase === 'code') toast.success('Код отправлен ещё раз');
     setPhase('code');
   }
 
   function changeEmail() {
+    if (loading) return;
     clearError();
     setPhase('email');
   }
 
   async function changePassword() {
+    if (loading) return;
     if (!code.trim() || !password.trim()) {
       (code.trim() ? passwordField : codeField).current?.focus();
       return;
