@@ -22,6 +22,10 @@ import type { Peer } from '../data/peer';
 /** By message: several of one person have the same source. */
 const imports = createOnceRunner('message_imports');
 
+/** A second press so soon after a success was made before the user could see that. */
+const SAME_PRESS_MS = 3000;
+const addedAt = new Map<string, number>();
+
 /** Turns messages into posts: in the garage at once, or in the composer. */
 export function useMessageHandOff(inbox: Inbox, peer: Peer) {
   const client = useQueryClient();
@@ -54,6 +58,8 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
 
   return {
     async toGarage(message: VkMessage) {
+      const key = `${inbox.groupId} ${message.id}`;
+      if (Date.now() - (addedAt.get(key) ?? 0) < SAME_PRESS_MS) return;
       const { text, attachments } = extractMessageContent(message);
       const { url: source_url, name: source_group_name } = findSource(message);
       const post = { text, attachments, source_url, source_group_name };
@@ -63,13 +69,14 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
         return data as Partial<GarageItem>;
       };
       try {
-        const made = await imports.create(`${inbox.groupId} ${message.id}`, {
+        const made = await imports.create(key, {
           load: async () => (await createGarageApi().list(0)).items,
           body: { text, source_url },
           isCreatedFrom: (item, body) =>
             item.source_url === body.source_url && (item.post_text ?? '') === body.text,
           send: () => withActiveGroupSynced(send),
         });
+        addedAt.set(key, Date.now());
         refetchNewPosts(client);
         fireShowOwnGarage();
         const groupId = await moveToInbox(made);
