@@ -2,7 +2,13 @@ import type { QueryClient } from '@tanstack/react-query';
 import { NO_VK_KEY_TEXT, OWN_GROUP_ERROR } from '@/comments/ban/bans';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { extractVkScreenName, stripVkHost, vkRefToOwnerId } from '@/text/links/vkRefs';
+import {
+  extractVkScreenName,
+  getResolvedOwnerId,
+  type ResolvedName,
+  stripVkHost,
+  vkRefToOwnerId,
+} from '@/text/links/vkRefs';
 import { getCommunityOwnerId, unwrapCommunity } from '@/vk/community';
 
 const BAD_REF_ERROR = 'Не похоже на ссылку ВК';
@@ -50,12 +56,11 @@ function parseBlacklistRef(text: string): number | string {
 }
 
 async function resolveOwnerId(vk: VkProxyClient, screen_name: string): Promise<number> {
-  type Found = { type?: string; object_id?: number };
-  const { type, object_id } = await vk.call<Found>('utils.resolveScreenName', { screen_name });
-  if (object_id && type === 'user') return object_id;
-  // A short name can also belong to an application, whose id is that of an unrelated community.
-  if (object_id && ['group', 'page', 'event'].includes(type ?? '')) return -object_id;
-  throw new Error(NOT_FOUND_ERROR);
+  const params = { screen_name };
+  const found = await vk.call<ResolvedName | null>('utils.resolveScreenName', params);
+  const ownerId = getResolvedOwnerId(found);
+  if (!ownerId) throw new Error(NOT_FOUND_ERROR);
+  return ownerId;
 }
 
 type Page = {

@@ -38,10 +38,16 @@ test.each([
   [true, 'vk.com/gorod_u_morya', `-${TOWN} vk.com/gorod_u_morya`],
   [true, '[nobody_at_all|Никто]', 'https://vk.com/nobody_at_all'],
   [false, '[gorod_u_morya|Город]', 'https://vk.com/gorod_u_morya'],
+  [true, '[a_game|Игра]', 'https://vk.com/a_game'],
 ])('with the own VK key: %s, a press on %s leads to %s', async (hasKey, text, expected) => {
   const openURL = jest.spyOn(Linking, 'openURL').mockReset().mockResolvedValue();
   const data = connectedAccount(hasKey ? {} : { vk_token: '' });
   const account = await testAccount(service.url, { data });
+  if (text.includes('a_game')) {
+    // An application, whose number is also that of a community.
+    const reply = { response: { type: 'vk_app', object_id: TOWN } };
+    await account.fault({ path: '/vk/proxy', status: 200, body: reply });
+  }
   await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
   await render(
     <QueryClientProvider client={getSessionCache().queryClient}>

@@ -3,7 +3,14 @@ import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/a
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { openContentUrl } from './openContentUrl';
-import { extractVkScreenName, isVkEntityDestination, vkRefToOwnerId, vkRefToUrl } from './vkRefs';
+import {
+  extractVkScreenName,
+  getResolvedOwnerId,
+  isVkEntityDestination,
+  type ResolvedName,
+  vkRefToOwnerId,
+  vkRefToUrl,
+} from './vkRefs';
 
 /** Opens links to people and communities of VK inside the app, and all others in the browser. */
 export function useOpenVkEntity() {
@@ -33,11 +40,11 @@ export function useOpenVkEntity() {
 
 async function resolveOwnerId(ref: string): Promise<number | null> {
   try {
-    const found = (await createVkProxyApi('admin').call('utils.resolveScreenName', {
-      screen_name: extractVkScreenName(ref),
-    })) as { type?: string; object_id?: number } | null;
-    if (!found?.object_id) return null;
-    return found.type === 'user' ? found.object_id : -found.object_id;
+    const params = { screen_name: extractVkScreenName(ref) };
+    const vk = createVkProxyApi('admin');
+    return getResolvedOwnerId(
+      await vk.call<ResolvedName | null>('utils.resolveScreenName', params),
+    );
   } catch {
     console.warn('[VkEntity] Failed to resolve screen name');
     return null;

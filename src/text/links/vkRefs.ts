@@ -60,3 +60,14 @@ export function isVkEntityDestination(ref: string): boolean {
   if (/[?#]/.test(ref) || POST_OR_MEDIA.test(stripVkHost(ref))) return false;
   return vkRefToOwnerId(ref) !== null || extractVkScreenName(ref) !== null;
 }
+
+/** What VK knows of a short name. */
+export type ResolvedName = { type?: string; object_id?: number };
+
+/** Like `vkRefToOwnerId`. A short name can also belong to an application, whose id is that of an unrelated community. */
+export function getResolvedOwnerId(found: ResolvedName | null): number | null {
+  const { type = '', object_id } = found ?? {};
+  if (!object_id) return null;
+  if (type === 'user') return object_id;
+  return ['group', 'page', 'event'].includes(type) ? -object_id : null;
+}
