@@ -295,13 +295,6 @@ test('what a customer writes while his history is being cleared stays, though th
   await expect(button(page, /^Артём Никитин.*Вы тут/)).toBeVisible();
 });
 
-test('the back button leads from a chat to the list that it was opened from', async ({ page }) => {
-  await openChat(page);
-  await expect(page.getByText(/кому прислать/)).toBeVisible();
-  await page.keyboard.press('Escape');
-  await expect(page.getByRole('heading', { name: 'Сообщения' })).toBeVisible();
-});
-
 test('a message becomes a post of the community that has got it, whichever is active', async ({
   page,
   account,

@@ -85,11 +85,9 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
   const conversations = useConversations(inbox, filter);
   const [answered, setAnswered] = useState(request.navigationId);
   const [openId, setOpenId] = useState(request.peerId);
-  const [isFromList, setIsFromList] = useState(false);
   if (answered !== request.navigationId) {
     setAnswered(request.navigationId);
     setOpenId(request.peerId);
-    setIsFromList(false);
   }
   useVkLongPoll(inbox, {
     groupName: findCommunity(settings?.groups, groupId)?.display_name ?? groupId,
@@ -111,7 +109,6 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
         conversation={listed?.conversation ?? found?.conversation}
         autoReadAllowed={autoReadAllowed}
         canAutoRead={canAutoRead}
-        isFromList={isFromList}
         // A notification may have opened another conversation meanwhile.
         onBack={() => setOpenId((id) => (id === openId ? null : id))}
       />
@@ -125,10 +122,7 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
         query={conversations}
         filter={filter}
         onFilter={setFilter}
-        onOpen={(id) => {
-          setOpenId(id);
-          setIsFromList(true);
-        }}
+        onOpen={setOpenId}
       />
     </View>
   );

@@ -12,7 +12,6 @@ import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
-import { useBackPress } from '@/ui/layout/useBackPress';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { useNow } from '@/ui/useNow';
 import { NO_AUTHORS } from '@/vk/authors';
@@ -40,8 +39,6 @@ type Props = {
   /** Whether messages are marked read when they are seen. `canAutoRead` returns the current value. */
   autoReadAllowed: boolean;
   canAutoRead: () => boolean;
-  /** The conversation was opened from the list, to which the phone's back button returns then. */
-  isFromList: boolean;
   onBack: () => void;
 };
 
@@ -52,7 +49,6 @@ export function ChatScreen({
   conversation,
   autoReadAllowed,
   canAutoRead,
-  isFromList,
   onBack,
 }: Props) {
   const peerId = peer.id;
@@ -85,7 +81,6 @@ export function ChatScreen({
   });
 
   const closeView = () => setView('chat');
-  useBackPress(view !== 'chat' ? closeView : isFromList ? onBack : undefined);
   if (view === 'attachments') {
     return <ChatAttachmentsScreen inbox={inbox} peerId={peerId} onBack={closeView} />;
   }
