@@ -86,6 +86,19 @@ test('an invitation that is withdrawn while it is accepted says so and goes', as
   await expect(button(page, 'Принять')).toBeHidden();
 });
 
+test('an invitation that has run out while it was on screen says so', async ({ page, account }) => {
+  await inviteToTeam(account, [TOWN]);
+  await confirmEmail(account);
+  await account.hideClock();
+  await page.clock.install();
+  await page.goto('/');
+  await expect(button(page, 'Принять')).toBeEnabled();
+  await page.clock.setSystemTime(Date.now() + 8 * 24 * 3_600_000);
+  await press(page, 'Принять');
+  await expect(page.getByText('Приглашение в команду «Редакция» истекло')).toBeVisible();
+  await expect(button(page, 'Принять')).toBeDisabled();
+});
+
 test('nothing of a team can be read once the access was narrowed or taken away', async ({
   page,
   account,

@@ -80,7 +80,10 @@ export function TeamInbox({
 
   const answer = (invitation: TeamInvitation, wanted: InvitationAnswer) =>
     act(invitation.id, async () => {
-      if (wanted === 'accept' && (!email_verified || isExpired(invitation))) return;
+      if (wanted === 'accept' && isExpired(invitation)) {
+        toast.info(outcomeTexts.expired(invitation.workspace_name));
+        return;
+      }
       const outcome = await answerInvitation(client, invitation, wanted);
       await refresh();
       await refetch();
