@@ -236,6 +236,8 @@ test('whoever leaves the wizard while it adds a community hears that it failed',
   const body = { detail: 'Сообщество занято' };
   await account.fault({ method: 'POST', path: '/settings', held: 'request', status: 422, body });
   await press(page, /^Подключить выбранные/);
+  // One ticked now would not be connected.
+  await expect(page.getByRole('checkbox', { name: 'Тёплая кухня' })).toBeDisabled();
   await press(page, 'Пропустить пока');
   await expect(button(page, 'Пропустить пока')).toBeHidden();
   await account.letGo();

@@ -9,10 +9,11 @@ import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
   group: VkEditorGroup & { checked: boolean };
+  disabled: boolean;
   onToggle: () => void;
 };
 
-export function CommunityCheckRow({ group, onToggle }: Props) {
+export function CommunityCheckRow({ group, disabled, onToggle }: Props) {
   const { name, photo_100, members_count, connected, checked } = group;
   return (
     <AppPress
@@ -20,7 +21,7 @@ export function CommunityCheckRow({ group, onToggle }: Props) {
       accessibilityLabel={name}
       aria-checked={checked}
       haptic="selection"
-      disabled={connected}
+      disabled={connected || disabled}
       onPress={onToggle}
       style={styles.row}
     >

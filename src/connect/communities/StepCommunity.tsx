@@ -80,6 +80,7 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
             <CommunityCheckRow
               key={group.id}
               group={group}
+              disabled={saving}
               onToggle={() => step.toggle(group.id)}
             />
           ))}
