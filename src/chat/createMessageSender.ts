@@ -94,7 +94,8 @@ export function createMessageSender<Target extends object>(
         for (const earlier of others) {
           if (!(await transport.isThere(earlier))) continue;
           left = left.filter((each) => each !== earlier);
-          drafts.change(chat, { isSending: false, unconfirmed: left });
+          // It may have been refused before: the same text is a new message from now on.
+          drafts.change(chat, { isSending: false, unconfirmed: left, refused: undefined });
           transport.onArrived(earlier);
           toast.info(texts.earlier);
           return;

@@ -1,4 +1,5 @@
 import { AxiosError } from 'axios';
+import { VkApiError } from '@/core/api/VkApiError';
 import { onToast } from '@/core/toast';
 import {
   beginAnswer,
@@ -54,6 +55,18 @@ test('an answer whose reply was lost is not sent twice, and changed words never 
   expect([texts(), readAnswer('post').text]).toEqual([['Да'], 'Да, конечно']);
   await sendAnswer('post', transport);
   expect([texts(), readAnswer('post').text]).toEqual([['Да', 'Да, конечно'], '']);
+});
+
+test('words that were refused, and then arrived unnoticed, can be sent once more', async () => {
+  const { transport, network, texts } = createLossyTransport();
+  const refusal = new VkApiError(15, 'Access denied', 'wall.createComment');
+  beginAnswer('post', target);
+  await typeAndSend('Да', { ...transport, send: () => Promise.reject(refusal) });
+  await sendAnswer('post', transport);
+  network.isDown = false;
+  await typeAndSend('Нет', transport);
+  await typeAndSend('Да', transport);
+  expect(texts()).toEqual(['Да', 'Да']);
 });
 
 test('“Ответить” on another comment moves the words there', async () => {
