@@ -44,7 +44,7 @@ export function useUpdateGarage() {
       });
     },
     onError: (error, { id, rev }, { api }) => {
-      // Only an editor passes its revision, and it shows the error itself.
+      // A caller that passes the revision handles the error itself.
       if (rev === undefined) return tellWriteError(error, api, id);
     },
   });

@@ -59,7 +59,7 @@ export function PostStatsModal({ post, onClose }: Props) {
           ) : isLoading ? (
             <ActivityIndicator color={colors.accent} style={styles.wait} />
           ) : (
-            <AppText tone="sub" style={[styles.wait, styles.none]}>
+            <AppText tone="sub" centred style={styles.wait}>
               Статистика недоступна для этой записи
             </AppText>
           )}
@@ -105,5 +105,4 @@ const styles = StyleSheet.create({
   name: { flex: 1 },
   count: { fontVariant: ['tabular-nums'] },
   wait: { marginVertical: Spacing.xl },
-  none: { textAlign: 'center' },
 });
