@@ -190,7 +190,7 @@ async function appendClipboard(text: DraftText): Promise<void> {
 function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
   const { teamName } = useComposerEnv();
   // What the composer is left for can show another garage, whose "+" opens other drafts.
-  const garage = teamName ? `гараже команды ${quoteName(teamName)}` : 'вашем Гараже';
+  const garage = teamName ? `Гараже команды ${quoteName(teamName)}` : 'вашем Гараже';
   return useLeaveGuard((leave) => {
     // A running save goes on without the screen, and the draft is kept until it has succeeded.
     if (!composer.hasPost() || composer.store.getState().task === 'saving') return false;

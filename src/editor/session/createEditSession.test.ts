@@ -1,5 +1,6 @@
 import { AxiosError, AxiosHeaders, type InternalAxiosRequestConfig } from 'axios';
 import * as Clipboard from 'expo-clipboard';
+import { FOREIGN_REPLY_TEXT } from '@/core/errors/errorTexts';
 import { onToast } from '@/core/toast';
 import { readDrafts } from '@/drafts/draftStore';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
@@ -20,7 +21,9 @@ type Answer =
   | 'lost'
   /** The phone sends it a second time by itself. */
   | 'twice'
-  | 'refused';
+  | 'refused'
+  /** A sign-in page of the network replies instead of the service. */
+  | 'page';
 
 type Step =
   | ['type', string]
@@ -48,9 +51,14 @@ type Outcome = {
   kept?: object[];
 };
 
-function httpError(status: number, detail: string, headers: Record<string, string> = {}) {
+function httpError(
+  status: number,
+  detail: string,
+  headers: Record<string, string> = {},
+  data: unknown = { detail },
+) {
   const config = { headers: new AxiosHeaders() } as InternalAxiosRequestConfig;
-  const response = { status, statusText: '', data: { detail }, headers, config };
+  const response = { status, statusText: '', data, headers, config };
   return new AxiosError(detail, 'ERR_BAD_REQUEST', config, {}, response);
 }
 
@@ -78,6 +86,7 @@ function openPost(ahead: GarageUpdate = {}) {
         waiting.push((answer) => {
           if (answer === 'offline') return reject(new AxiosError('Network Error', 'ERR_NETWORK'));
           if (answer === 'refused') return reject(httpError(422, 'Слишком длинно'));
+          if (answer === 'page') return reject(httpError(404, '', {}, '<html>Вход</html>'));
           const first = answer === 'twice' && store(patch);
           if (first || revision !== stored.edit_rev) {
             const headers = {
@@ -206,6 +215,11 @@ const table: [string, Step[], Outcome][] = [
     'a save without connection keeps the text, also through a reload of the list',
     [['type', 'Б'], ['save'], ['answer', 'offline'], ['reload']],
     { stored: { post_text: 'А' }, named: [1], text: 'Б', isUnsaved: true, told: [OFFLINE] },
+  ],
+  [
+    'a post is not called deleted when a page of the network replies',
+    [['type', 'Б'], ['save'], ['answer', 'page']],
+    { stored: { post_text: 'А' }, named: [1], isUnsaved: true, told: [FOREIGN_REPLY_TEXT] },
   ],
   [
     'what was written after a refused save goes out, not what was refused',

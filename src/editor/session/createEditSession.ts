@@ -1,4 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import { toast } from '@/core/toast';
@@ -73,7 +74,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     if (garageConflict(error)) {
       toast.info(ITEM_CHANGED_TEXT);
       void reload();
-    } else if (isNotFound(error)) {
+    } else if (clientErrorStatus(error) === 404) {
       tellDeleted(error);
     } else if (isOpen() && hadNoReply(error) && isStoryPatch(patch)) {
       toast.error('Не удалось сохранить настройки истории');
@@ -272,5 +273,3 @@ const hadNoReply = (error: unknown) => isAxiosError(error) && !error.response;
 
 const isStoryPatch = (patch: GarageUpdate) =>
   Object.keys(patch).every((name) => name.startsWith('story_'));
-
-const isNotFound = (error: unknown) => isAxiosError(error) && error.response?.status === 404;

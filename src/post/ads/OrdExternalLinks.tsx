@@ -9,7 +9,7 @@ const CABINET_URL = 'https://ord.yandex.ru/';
 
 /** The address of a post on VK's site; null for an invalid id. */
 export const ordVkPostUrl = (id: string | null | undefined): string | null =>
-  /^-?[1-9]\d*_[1-9]\d*$/.test(id ?? '') ? getWallPostUrl(id ?? '') : null;
+  id && /^-?[1-9]\d*_[1-9]\d*$/.test(id) ? getWallPostUrl(id) : null;
 
 /** Leads to the cabinet of the ad registry's operator, and to the published post. */
 export function OrdExternalLinks({ vkPostId }: { vkPostId?: string | null }) {
