@@ -39,10 +39,10 @@ export function StepCommunityKey({
   onDone,
   onBusy,
 }: Props) {
-  const all = useCommunityKeyRows();
+  const only = onlyGroupId && normalizeGroupId(onlyGroupId);
+  const all = useCommunityKeyRows(sharedKey?.groupId ?? only);
   const [openId, setOpenId] = useState<string | null>(null);
   const [typed, setTyped] = useState<Record<string, string>>({});
-  const only = onlyGroupId && normalizeGroupId(onlyGroupId);
   // A key that waits for a retry stays in reach when that of another community is shared.
   const rows = only
     ? all?.filter(({ id, number }) => [id, number].includes(only) || typed[id])

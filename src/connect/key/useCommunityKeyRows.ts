@@ -20,13 +20,16 @@ export type CommunityKeyRow = {
 
 const ADMIN_LEVEL = 3;
 
-/** The account's communities and the state of their keys; undefined while they are loading. */
-export function useCommunityKeyRows(): CommunityKeyRow[] | undefined {
+/**
+ * The account's communities and the state of their keys; undefined while they are loading. VK's numbers are only waited
+ * for if one of them could be the `wanted` id.
+ */
+export function useCommunityKeyRows(wanted: string | undefined): CommunityKeyRow[] | undefined {
   const { data: settings } = useSettings();
   const { data: editable } = useEditorGroups(Boolean(settings?.vk_token));
   const ids = settings?.groups.map(({ group_id }) => normalizeGroupId(group_id)) ?? [];
   const { numbers, isLoading } = useVkNumbers(ids.filter((id) => !/^\d+$/.test(id)));
-  if (isLoading) return undefined;
+  if (isLoading && wanted && !ids.includes(wanted)) return undefined;
 
   function roleIn(number: string | undefined): CommunityKeyRow['role'] {
     const level = editable?.find((group) => String(group.id) === number)?.admin_level;
