@@ -8,7 +8,7 @@ import { CardSubject } from '@/ui/card/CardFrame';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { useNow } from '@/ui/useNow';
+import { useToday } from '@/ui/useNow';
 import type { ShownTrashItem } from './trashRequests';
 import { trashStyles } from './trashStyles';
 import { detailsText, typeText } from './trashTexts';
@@ -22,7 +22,7 @@ type Props = {
 /** One deleted record. */
 export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
   const { colors } = useAppTheme();
-  const now = useNow();
+  const today = useToday();
   // Beside large letters the buttons would leave the text no room.
   const isLarge = useFontScale() > 1.2;
   const details = detailsText(item.details);
@@ -48,7 +48,7 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           </AppText>
         )}
         <AppText variant="note" tone="sub">
-          {`Удалено: ${formatDate(item.deleted_at, 'moment', now)}`}
+          {`Удалено: ${formatDate(item.deleted_at, 'moment', today)}`}
         </AppText>
       </View>
       <View style={isLarge ? trashStyles.actionRow : trashStyles.actions}>

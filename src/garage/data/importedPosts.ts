@@ -20,18 +20,18 @@ export const useIsImported = (address: string, groupId: string | null) =>
 export const markImported = (address: string, groupId: string | null) =>
   useImported.setState({ [getImportKey(address, groupId)]: true });
 
-const getKeyOf = ({ source_url, target_group }: GarageItem) =>
+const getItemKey = ({ source_url, target_group }: GarageItem) =>
   getImportKey(source_url ?? '', target_group);
 
 /** Updates the marks from the loaded garage. `isWhole`: all of it, so what is missing can be imported again. */
 export function syncImported(items: readonly GarageItem[], isWhole: boolean) {
   const waiting = items.filter(({ source_url, status }) => source_url && status !== 'sent');
-  const there = Object.fromEntries(waiting.map((item) => [getKeyOf(item), true]));
+  const there = Object.fromEntries(waiting.map((item) => [getItemKey(item), true]));
   useImported.setState((known) => (isWhole ? there : { ...known, ...there }), true);
 }
 
 /** After posts were deleted: they can be imported again. */
 export function clearImported(items: readonly GarageItem[] = [], deleted: readonly string[]) {
   const gone = items.filter(({ id, source_url }) => source_url && deleted.includes(id));
-  useImported.setState(Object.fromEntries(gone.map((item) => [getKeyOf(item), undefined])));
+  useImported.setState(Object.fromEntries(gone.map((item) => [getItemKey(item), undefined])));
 }

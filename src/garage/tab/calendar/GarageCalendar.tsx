@@ -6,7 +6,7 @@ import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { Spacing } from '@/ui/tokens';
-import { useNow } from '@/ui/useNow';
+import { useToday } from '@/ui/useNow';
 import { toggled } from '../garageTabState';
 import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
@@ -49,7 +49,7 @@ export function GarageCalendar({
   onCreateNew,
   isPartial = false,
 }: Props) {
-  const today = dateKey(useNow());
+  const today = dateKey(useToday());
   const [mode, setMode] = useState<'month' | 'week'>('month');
   const [anchor, setAnchor] = useState(() => new Date(serviceNow()));
   const [chosenDay, setChosenDay] = useState<DayKey | null>(null);

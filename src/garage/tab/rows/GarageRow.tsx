@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
-import { AttachmentBadges } from '@/garage/tab/rows/AttachmentBadges';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
@@ -18,6 +17,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
+import { AttachmentBadges } from './AttachmentBadges';
 import { describeItem, getStripColor } from './describeItem';
 import { ItemFoot } from './ItemFoot';
 import { ItemNotes } from './ItemNotes';

@@ -13,7 +13,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { useNow } from '@/ui/useNow';
+import { useToday } from '@/ui/useNow';
 import { seriesSummary } from '../list/seriesSummary';
 import { getGroupName, getStripColor } from './describeItem';
 
@@ -46,7 +46,7 @@ export function SeriesRow({
   selectMode,
   onToggle,
 }: Props) {
-  const now = useNow();
+  const today = useToday();
   const [first] = items;
   if (!first) return null;
   const groupName = getGroupName(first, env);
@@ -69,7 +69,7 @@ export function SeriesRow({
               </AppText>
             )}
             <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-              {seriesSummary(items, now)}
+              {seriesSummary(items, today)}
             </AppText>
           </View>
           <AppIcon icon={Chevron} />

@@ -16,7 +16,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
-import { useNow } from '@/ui/useNow';
+import { useToday } from '@/ui/useNow';
 
 type Press = (post: QueuedVkPost) => void;
 
@@ -46,11 +46,11 @@ export function VkPostRow({
   onOpenRef,
   ...on
 }: Props) {
-  const now = useNow();
+  const today = useToday();
   const isSuggested = post.source === 'suggested';
   const author = isSuggested ? post.from_name : '';
   const groupName = post.group_name ?? 'G';
-  const date = formatDate(post.date, 'moment', now);
+  const date = formatDate(post.date, 'moment', today);
   const { onPress } = on;
 
   return (
