@@ -79,7 +79,7 @@ export class User extends Listener {
     this.typed.add(text);
   }
 
-  /** Also before a restart. The sign-in may have ended before the field was reached. */
+  /** Also before a restart. `isBack` doesn't tell: the sign-in may have ended before the field was reached. */
   hasTyped = (text: string) => this.typed.has(text);
 
   /** Types into a field. When the journey is repeated, the text must still be there instead. */

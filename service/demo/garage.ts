@@ -9,7 +9,7 @@ import { hoursBefore } from './daytime';
 import { demoPeople } from './people';
 import { demoWalls } from './walls/demoWalls';
 
-/** Tomorrow and later at a full hour, as people plan. */
+/** So many days from today at a full hour, as people plan. */
 export const onDay = (days: number, hour: number) => {
   const date = new Date();
   date.setDate(date.getDate() + days);

@@ -8,7 +8,7 @@ import type { Account } from '../world';
 type LinkedPost = { text: string; photos: string[]; source_url: string; source_name: string };
 
 const VK_POST = /^(?:(?:https?:\/\/)?(?:\w+\.)?vk\.(?:com|ru)\/\S*)?wall(-?\d+)_(\d+)\S*$/;
-const TELEGRAM_POST = /^(?:https?:\/\/)?t\.me\/(?:s\/)?(\w+)\/(\d+)\S*$/;
+const TELEGRAM_POST = /^(?:https?:\/\/)?t\.me\/(?:s\/)?(c\/\d+|\w{2,})\/(\d+)\S*$/;
 
 export const isVkPostLink = (text: string) => VK_POST.test(text.trim());
 
@@ -44,7 +44,8 @@ export const links: Family = (app) => {
     const { url } = await readBody(c, Link);
     const [, channel, id] = TELEGRAM_POST.exec(url.trim()) ?? [];
     if (!channel) refuse(422, 'Это не ссылка на пост в Телеграме');
-    if (channel === 'c' && !getSettings(c.var.account).tg_api_id) refuse(400, 'Канал приватный');
+    const isPrivate = channel.startsWith('c/');
+    if (isPrivate && !getSettings(c.var.account).tg_api_id) refuse(400, 'Канал приватный');
     const post: LinkedPost = {
       text: `Пост ${id} канала ${channel}: в выходные откроют новую набережную.`,
       photos: [absoluteAddress(picture('sea', Number(id) % 20))],

@@ -18,7 +18,7 @@ export type WallEntry = {
 const DAY = 24 * 60;
 
 /** What each community writes about, with what its photos show. */
-const SUBJECTS: Record<string, Partial<Record<Scene | 'none', string[]>>> = {
+const SUBJECTS = {
   town: {
     sea: [
       'Туман над бухтой разошёлся к девяти. Паромы снова ходят по расписанию.',
@@ -180,7 +180,7 @@ const SUBJECTS: Record<string, Partial<Record<Scene | 'none', string[]>>> = {
       'Какой рецепт вы готовите, не подглядывая? Наш ответ — яичница.',
     ],
   },
-};
+} satisfies Record<string, Partial<Record<Scene | 'none', string[]>>>;
 
 const REPLIES = [
   'Спасибо!',
@@ -201,7 +201,7 @@ export function archive(
   count: number,
   newestDays = 4.5,
 ): WallEntry[] {
-  const texts = Object.entries(SUBJECTS[community] ?? {}).flatMap(([scene, lines]) =>
+  const texts = Object.entries(SUBJECTS[community]).flatMap(([scene, lines]) =>
     lines.map((text, index) => ({ scene, text, order: (index + 0.5) / lines.length })),
   );
   // The scenes take turns.
