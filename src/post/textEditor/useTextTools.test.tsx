@@ -4,6 +4,7 @@ import { type PropsWithChildren, useState } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { SETTINGS_KEY } from '@/core/settings/settings';
+import { onToast } from '@/core/toast';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { useGarageDraftText } from './useGarageDraftText';
 import { useTextTools } from './useTextTools';
@@ -100,6 +101,15 @@ test.each(['2', '-2'])(
     expect(editor.current.text.read()).toMatch(/#своё$/);
   },
 );
+
+test('a post without a community is not told that its owner knows the hashtags', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  const { editor } = await openEditor('Ярмарка');
+  await act(async () => editor.current.tools.press('hashtags'));
+  expect(told.at(-1)).toMatch(/^У сообщества нет хештегов/);
+});
 
 test('a text that is too long for the AI is not sent', async () => {
   const { editor } = await openEditor('а'.repeat(10_002));

@@ -17,7 +17,7 @@ export function useScriptContextRef(groupId: string | null): RefObject<ScriptCon
   const context = useRef<ScriptContext>({ vkCall });
   useLayoutEffect(() => {
     context.current = {
-      hashtags: group ? (group.hashtags ?? null) : undefined,
+      hashtags: groupId && !group ? undefined : (group?.hashtags ?? null),
       replacements: settings?.text_replacements ?? null,
       vkCall,
     };
