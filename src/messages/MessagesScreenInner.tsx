@@ -100,13 +100,13 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
   const { data: found } = useConversation(inbox, openId !== null && !listed ? openId : undefined);
 
   if (openId !== null) {
-    const person = conversations.data?.authors.profiles[openId] ?? found?.person;
+    const { conversation, person } = listed ?? found ?? {};
     return (
       <ChatScreen
         key={`${openId} ${request.navigationId}`}
         inbox={inbox}
         peer={toPeer(openId, person)}
-        conversation={listed?.conversation ?? found?.conversation}
+        conversation={conversation}
         autoReadAllowed={autoReadAllowed}
         canAutoRead={canAutoRead}
         // A notification may have opened another conversation meanwhile.

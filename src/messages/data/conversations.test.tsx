@@ -43,6 +43,7 @@ test('in a long inbox a change asks VK for no more pages than it concerns, and n
   const others = people.map(({ id }) => id).filter((id) => id !== 120);
   await waitFor(() => expect(ids()).toEqual([120, ...others]));
   expect(await countPages()).toBe(before + 1);
+  expect(result.current.data?.items.every(({ id, person }) => person?.id === id)).toBe(true);
 
   await markRead(cache, inbox, { peerId: 70 });
   const isRead = () =>

@@ -18,8 +18,11 @@ import { UNREAD_COUNT_KEY } from './useUnreadBadge';
 
 export type ConversationFilter = 'all' | 'unread' | 'important' | 'unanswered';
 
-/** `id` is that of the other side. */
-export type ConversationItem = z.output<typeof VkConversationSchema> & { id: number };
+/** `id` is that of the other side, and `person` its profile, unless it is a community or a group chat. */
+export type ConversationItem = z.output<typeof VkConversationSchema> & {
+  id: number;
+  person: VkProfile | undefined;
+};
 
 const conversationsKey = (groupId: string) => ['vk-msg-convos', groupId] as const;
 
@@ -44,7 +47,10 @@ async function loadPage(
   });
   const size = reply?.items?.length || Number.POSITIVE_INFINITY;
   const page = readVkPage(reply, VkConversationSchema, { offset, size });
-  const items = page.items.map((item) => ({ ...item, id: item.conversation.peer.id }));
+  const items = page.items.map((item) => {
+    const { id } = item.conversation.peer;
+    return { ...item, id, person: page.authors.profiles[id] };
+  });
   return { ...page, items };
 }
 
@@ -83,7 +89,7 @@ export function useConversation(inbox: Inbox, peerId: number | undefined) {
   });
 }
 
-type Found = { conversation: ConversationItem['conversation']; person: VkProfile | undefined };
+type Found = Pick<ConversationItem, 'conversation' | 'person'>;
 
 async function findConversation(
   inbox: Inbox,
@@ -92,10 +98,8 @@ async function findConversation(
 ): Promise<Found | null> {
   for (let offset: number | undefined = 0; offset !== undefined; ) {
     const page = await loadPage(inbox, { offset, count: SEARCH_SIZE }, signal);
-    const found = page.items.find(({ conversation }) => conversation.peer.id === peerId);
-    if (found) {
-      return { conversation: found.conversation, person: page.authors.profiles[peerId] };
-    }
+    const found = page.items.find(({ id }) => id === peerId);
+    if (found) return found;
     offset = getNextVkOffset(page);
   }
   return null;

@@ -30,7 +30,7 @@ type Props = {
 export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Props) {
   const now = useNow();
   const [chosen, setChosen] = useState<ConversationItem | null>(null);
-  const { items = [], authors } = query.data ?? {};
+  const items = query.data?.items ?? [];
   return (
     <>
       <QueryList
@@ -38,19 +38,16 @@ export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Pro
         items={items}
         order={filter}
         keyExtractor={({ conversation }) => String(conversation.peer.id)}
-        extraData={[authors, now]}
-        renderItem={({ item }) => {
-          const { id } = item.conversation.peer;
-          return (
-            <ConversationCard
-              item={item}
-              peer={toPeer(id, authors?.profiles[id])}
-              now={now}
-              onPress={onOpen}
-              onMenu={setChosen}
-            />
-          );
-        }}
+        extraData={now}
+        renderItem={({ item }) => (
+          <ConversationCard
+            item={item}
+            peer={toPeer(item.id, item.person)}
+            now={now}
+            onPress={onOpen}
+            onMenu={setChosen}
+          />
+        )}
         hasOwnHeader
         header={
           <>
