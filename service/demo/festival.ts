@@ -1,6 +1,5 @@
 import { picture } from '../pictures/pictures';
 import {
-  unixTime,
   type VkMessage,
   vkDoc,
   vkLink,
@@ -11,6 +10,7 @@ import {
 } from '../vk/vkRecords';
 import { wallPost } from '../vk/wallRecords';
 import { COAST, TOWN } from './communities';
+import { daytime } from './daytime';
 import { FIRST_PERSON } from './people';
 
 export type Line = string | ({ text: string } & Partial<VkMessage>);
@@ -26,7 +26,7 @@ const forwarded = (text: string, more: Partial<VkMessage> = {}): VkMessage => ({
   version: 1,
   peer_id: ORGANISER,
   from_id: FIRST_PERSON + 5,
-  date: unixTime(60 * 30),
+  date: daytime(60 * 30),
   out: 0,
   text,
   attachments: [],
