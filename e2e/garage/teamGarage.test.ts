@@ -322,10 +322,15 @@ test.describe('without communities of his own', () => {
 
   test('a template brings the values of his variables, which the owner doesn’t have', async ({
     page,
+    account,
   }) => {
+    await account.fault({ path: '/variables', status: 400, times: 9 });
     await openGarage(page);
     await button(page, 'Создать запись').tap();
     await button(page, 'Шаблоны').tap();
+    await expect(button(page, 'Повторить')).toBeVisible();
+    await account.clearFaults();
+    await button(page, 'Повторить').tap();
     await button(page, 'Погода').tap();
     await expect(field(page)).toHaveValue('На набережной 5 м/с');
   });

@@ -61,8 +61,11 @@ export function TemplateSheet({ isOpen, onClose, onPick, onCreate, hasVariables 
 function Templates({ onPick, hasVariables }: Pick<Props, 'onPick' | 'hasVariables'>) {
   const { data, templates, error, refetch } = useTemplatesList();
   const variables = useVariablesList(!hasVariables);
-  if (!data && error) {
-    return <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />;
+  // Without the values the text would go out with the variables' names.
+  const failed = [{ data, error, refetch }, variables].find((each) => !each.data && each.error);
+  if (failed) {
+    const retry = () => void failed.refetch();
+    return <ErrorBanner message={extractErrorMessage(failed.error)} onRetry={retry} />;
   }
   if (!data || variables.isLoading) return <ListSkeleton />;
   const fill = (text: string) => (hasVariables ? text : fillVariables(text, variables.data ?? []));
