@@ -36,7 +36,7 @@ export function useImportToGarage(parser?: Parser) {
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const latest = useStableCallbacks({ shownId: () => activeGroupId });
   const target = useImportTarget(parser);
-  return async (post: ImportedPost, { isWhole = true } = {}) => {
+  const toGarage = async (post: ImportedPost, { isWhole = true } = {}) => {
     const save = async () => {
       const saveDirectly = () =>
         importToGarage(post, activeGroupId, DIRECT_PATH, withActiveGroupSynced);
@@ -67,4 +67,6 @@ export function useImportToGarage(parser?: Parser) {
       tellError(error);
     }
   };
+  // With another function each time, every key pressed in the search would render all found posts again.
+  return useStableCallbacks({ toGarage }).toGarage;
 }
