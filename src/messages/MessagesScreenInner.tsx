@@ -94,13 +94,15 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
     notifyMessages: settings?.notify_messages ?? true,
   });
 
-  const listed = conversations.data?.items.find(
-    ({ conversation }) => conversation.peer.id === openId,
-  );
+  const listed = conversations.data?.items.find(({ id }) => id === openId);
+  // Kept until `found` has loaded, because reading a conversation takes it out of the list of unread ones.
+  const [lastListed, setLastListed] = useState(listed);
+  if (listed && listed !== lastListed) setLastListed(listed);
   const { data: found } = useConversation(inbox, openId !== null && !listed ? openId : undefined);
 
   if (openId !== null) {
-    const { conversation, person } = listed ?? found ?? {};
+    const previous = lastListed?.id === openId ? lastListed : undefined;
+    const { conversation, person } = listed ?? found ?? previous ?? {};
     return (
       <ChatScreen
         key={`${openId} ${request.navigationId}`}
