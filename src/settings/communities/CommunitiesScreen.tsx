@@ -1,6 +1,6 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { findCommunity } from '@/core/community/communityIds';
 import type { GroupDraft } from '@/core/settings/settingsForm';
@@ -50,11 +50,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
   }
   return (
     <SettingsSubScreen title={title} onBack={onBack} keyboard>
-      {missingConnection(settings) && (
-        <View style={styles.card}>
-          <SetupCard />
-        </View>
-      )}
+      {missingConnection(settings) && <SetupCard style={styles.card} />}
       {selectedId && (
         <AppText tone="sub" aria-live="polite" style={styles.hint}>
           Сообщество отсутствует в текущих настройках. Выберите его из списка или добавьте заново.

@@ -54,14 +54,14 @@ export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: P
       >
         <View style={[styles.card, { backgroundColor: colors.g1 }]}>
           <View style={styles.texts}>
-            <AppText variant="heading" accessibilityRole="header" style={styles.centred}>
+            <AppText variant="heading" accessibilityRole="header" centred>
               {title}
             </AppText>
-            <AppText tone="sub" style={[styles.message, !message.includes('\n') && styles.centred]}>
+            <AppText tone="sub" centred={!message.includes('\n')} style={styles.message}>
               {message}
             </AppText>
             {error && (
-              <AppText tone="err" accessibilityLiveRegion="polite" style={styles.centred}>
+              <AppText tone="err" accessibilityLiveRegion="polite" centred>
                 {error}
               </AppText>
             )}
@@ -137,7 +137,6 @@ const styles = StyleSheet.create({
   },
   texts: { padding: Spacing.xl, gap: Spacing.md },
   message: { lineHeight: 20 },
-  centred: { textAlign: 'center' },
   actions: { flexDirection: 'row' },
   action: {
     flex: 1,

@@ -116,7 +116,7 @@ function Message({ message, busy, onEdit }: MessageProps) {
 
 function Remark({ text }: { text: string }) {
   return (
-    <AppText variant="note" tone="sub" style={styles.remark}>
+    <AppText variant="note" tone="sub" centred>
       {text}
     </AppText>
   );
@@ -127,5 +127,4 @@ const styles = StyleSheet.create({
   bubble: { marginHorizontal: 0, maxWidth: '90%' },
   mark: { alignSelf: 'flex-end' },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
-  remark: { textAlign: 'center' },
 });
