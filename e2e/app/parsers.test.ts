@@ -110,6 +110,32 @@ test.describe('with a search of its own', () => {
   });
 });
 
+test.describe('with a search that is switched off', () => {
+  const wall = { parser_type: 'vk_wall', source_url: 'https://vk.com/poberezhie' } as const;
+  const search = { parser_type: 'vk_search', keyword: 'закат', is_active: false } as const;
+  test.use({
+    data: {
+      ...connectedAccount(),
+      parsers: [
+        { name: 'Закаты', ...search },
+        { name: 'Побережье', ...wall },
+      ],
+    },
+  });
+
+  test('the feed stays where it is when that is switched on', async ({ page }) => {
+    await openTab(page, 'Лента');
+    const chip = (name: string) => page.getByRole('radio', { name });
+    await expect(chip('Побережье')).toBeChecked();
+    await page.getByRole('tab', { name: 'Ещё' }).click();
+    await page.getByRole('tab', { name: 'Парсеры' }).click();
+    await page.getByLabel('Показывать «Закаты» в общем поиске').click();
+    await page.getByRole('tab', { name: 'Лента' }).click();
+    await expect(chip('Закаты')).toBeVisible();
+    await expect(chip('Побережье')).toBeChecked();
+  });
+});
+
 test('a site’s parser is made, its run outlives the app, and both are found again', async ({
   page,
   account,

@@ -50,6 +50,8 @@ export function SearchFeedScreen() {
   const current = activeSearch
     ? undefined
     : (shown.find(({ id }) => id === selectedId) ?? shown[0]);
+  // It stays selected when another parser becomes the first one.
+  if (!activeSearch && current?.id !== selectedId) setSelectedId(current?.id);
   const feed: Feed | undefined = activeSearch
     ? { kind: 'words', words: activeSearch }
     : current && toFeed(current);
