@@ -52,6 +52,30 @@ test('words typed after a tool survive the way back', async () => {
   expect(editor.current.tools.canRevert).toBe(false);
 });
 
+test('words typed between two tools survive the way back', async () => {
+  const { editor } = await openEditor('ОН  СКАЗАЛ');
+  await act(async () => editor.current.tools.press('clean'));
+  await act(async () => editor.current.text.edit((latest) => `${latest}  ЕЩЁ`));
+  await act(async () => editor.current.tools.press('clean'));
+  await act(async () => editor.current.tools.revert());
+  expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
+  await act(async () => editor.current.tools.revert());
+  expect(editor.current.text.read()).toBe('ОН СКАЗАЛ ЕЩЁ');
+});
+
+test('a tool pressed after the way back can be undone too', async () => {
+  const { editor } = await openEditor('ОН  СКАЗАЛ');
+  const revert = () => act(async () => editor.current.tools.revert());
+  await act(async () => editor.current.tools.press('clean'));
+  await act(async () => editor.current.text.edit((latest) => `${latest} ЕЩЁ`));
+  await revert();
+  await act(async () => editor.current.tools.press('clean'));
+  await revert();
+  expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
+  await revert();
+  expect(editor.current.text.read()).toBe('ОН СКАЗАЛ ЕЩЁ');
+});
+
 test('a photo whose upload ends after a template was applied survives the way back', async () => {
   const { editor } = await openEditor('Афиша');
   const revert = () => act(async () => editor.current.tools.revert());

@@ -22,8 +22,11 @@ export type TextMedia = {
   onChange: (attachments: PostAttachment[]) => void;
 };
 
-/** `to`: what "Вернуть" restores. `from`: what the tool has left, to notice if the user has edited it since. */
-type UndoStep = { to: PostContent; from: PostContent };
+/**
+ * `to`: what "Вернуть" restores. `from`: what the tool has left, to notice if the user has edited it since.
+ * `isRedo`: "Вернуть" itself has added it.
+ */
+type UndoStep = { to: PostContent; from: PostContent; isRedo?: boolean };
 
 /** The actions of the toolbar under a post's text, with an undo. */
 export function useTextTools(
@@ -46,10 +49,13 @@ export function useTextTools(
   const [aiError, setAiError] = useState<string | null>(null);
 
   function applyTool(after: string, before: string) {
-    setUndoSteps(([kept, ...others]) => [
-      { to: kept?.to ?? { text: before }, from: { ...kept?.from, text: after } },
-      ...others,
-    ]);
+    setUndoSteps((steps) => {
+      const [kept, ...others] = steps;
+      if (!kept || kept.isRedo) return [{ to: { text: before }, from: { text: after } }, ...steps];
+      // What was typed since the last tool must still count as edited when the step is undone.
+      if (kept.from.text !== before) return steps;
+      return [{ ...kept, from: { ...kept.from, text: after } }, ...others];
+    });
     text.edit(after);
   }
 
@@ -97,7 +103,9 @@ export function useTextTools(
     const left = readReplaced(step.to);
     // If the user has typed after the tool, his text gets an undo step of its own.
     const next = withAdded(step.to, left, step.from);
-    setUndoSteps(isDeepEqual(left, step.from) ? others : [{ to: left, from: next }, ...others]);
+    setUndoSteps(
+      isDeepEqual(left, step.from) ? others : [{ to: left, from: next, isRedo: true }, ...others],
+    );
     apply(next);
   }
 
