@@ -190,9 +190,13 @@ test.describe('with a community that is stored by its short name', () => {
   const groups = [{ group_id: 'gorod_u_morya', display_name: 'Город у моря' }];
   test.use({ data: connectedAccount({ groups }) });
 
-  test('a shared key finds it', async ({ page, account }) => {
+  test('a shared key finds it, once VK can tell its number', async ({ page, account }) => {
     await page.goto('/');
+    await account.fault({ path: '/vk/proxy', vk: 'groups.getById', status: 403 });
     await share(page, { text: address(TOWN) });
+    await expect(page.getByText(/^Не удалось узнать у ВКонтакте/)).toBeVisible();
+    await photo(page, 'connect-number-unknown');
+    await press(page, 'Повторить');
     await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
     await press(page, 'Вставить');
     await press(page, 'Сохранить');

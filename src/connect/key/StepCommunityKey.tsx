@@ -40,7 +40,7 @@ export function StepCommunityKey({
   onBusy,
 }: Props) {
   const only = onlyGroupId && normalizeGroupId(onlyGroupId);
-  const all = useCommunityKeyRows(sharedKey?.groupId ?? only);
+  const { rows: all, lookup } = useCommunityKeyRows(sharedKey?.groupId ?? only);
   const [openId, setOpenId] = useState<string | null>(null);
   const [typed, setTyped] = useState<Record<string, string>>({});
   // A key that waits for a retry stays in reach when that of another community is shared.
@@ -52,6 +52,7 @@ export function StepCommunityKey({
   const pending = rows?.filter(({ hasKey, skipped }) => !hasKey && !skipped) ?? [];
   const target = rows?.find(({ number }) => number && number === sharedKey?.groupId);
   const isCommunityMissing = Boolean(sharedKey && rows && !target);
+  const isUncertain = all?.some(({ number }) => !number);
   const isDone = rows && pending.length === 0 && !isCommunityMissing;
   // A shared key is offered first; the sheet that was open returns afterwards.
   const open = (!sharedKey && rows?.find(({ id }) => id === openId)) || null;
@@ -82,9 +83,18 @@ export function StepCommunityKey({
       {isCommunityMissing && (
         <AppCard outline="warn">
           <AppText accessibilityRole="alert">
-            {`Сообщество с номером ${sharedKey?.groupId} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`}
+            {isUncertain
+              ? `Не удалось узнать у ВКонтакте, подключено ли уже сообщество с номером ${sharedKey?.groupId}.`
+              : `Сообщество с номером ${sharedKey?.groupId} не подключено в Razude. Сначала добавьте его на шаге «Сообщество».`}
           </AppText>
-          <AppButton title="Добавить сообщество" onPress={onAddCommunity} />
+          {isUncertain && lookup.retry && (
+            <AppButton title="Повторить" loading={lookup.isFetching} onPress={lookup.retry} />
+          )}
+          <AppButton
+            title="Добавить сообщество"
+            variant={isUncertain ? 'secondary' : 'primary'}
+            onPress={onAddCommunity}
+          />
         </AppCard>
       )}
       {!rows && (

@@ -21,22 +21,22 @@ export type CommunityKeyRow = {
 const ADMIN_LEVEL = 3;
 
 /**
- * The account's communities and the state of their keys; undefined while they are loading. VK's numbers are only waited
+ * The account's communities and the state of their keys; no `rows` while they are loading. VK's numbers are only waited
  * for if one of them could be the `wanted` id.
  */
-export function useCommunityKeyRows(wanted: string | undefined): CommunityKeyRow[] | undefined {
+export function useCommunityKeyRows(wanted: string | undefined) {
   const { data: settings } = useSettings();
   const { data: editable } = useEditorGroups(Boolean(settings?.vk_token));
   const ids = settings?.groups.map(({ group_id }) => normalizeGroupId(group_id)) ?? [];
-  const { numbers, isLoading } = useVkNumbers(ids.filter((id) => !/^\d+$/.test(id)));
-  if (isLoading && wanted && !ids.includes(wanted)) return undefined;
+  const { numbers, ...lookup } = useVkNumbers(ids.filter((id) => !/^\d+$/.test(id)));
+  const isWaiting = lookup.isLoading && wanted && !ids.includes(wanted);
 
   function roleIn(number: string | undefined): CommunityKeyRow['role'] {
     const level = editable?.find((group) => String(group.id) === number)?.admin_level;
     if (!level) return 'unknown';
     return level >= ADMIN_LEVEL ? 'admin' : 'editor';
   }
-  return settings?.groups.map((group): CommunityKeyRow => {
+  const rows = settings?.groups.map((group): CommunityKeyRow => {
     const id = normalizeGroupId(group.group_id);
     const number = /^\d+$/.test(id) ? id : numbers?.[id];
     return {
@@ -48,6 +48,7 @@ export function useCommunityKeyRows(wanted: string | undefined): CommunityKeyRow
       role: roleIn(number),
     };
   });
+  return { rows: isWaiting ? undefined : rows, lookup };
 }
 
 /** The numbers of communities that are stored by their short names. */
@@ -56,7 +57,12 @@ function useVkNumbers(names: string[]) {
   const vk = useAdminVkApi();
   const findNumber = async (name: string) =>
     vk && (await getCommunityOwnerId(client, vk, name).catch(() => undefined))?.slice(1);
-  const { data: numbers, isLoading } = useQuery({
+  const {
+    data: numbers,
+    isLoading,
+    isFetching,
+    refetch,
+  } = useQuery({
     queryKey: ['vk-community-numbers', names],
     queryFn:
       vk && names.length > 0
@@ -65,6 +71,8 @@ function useVkNumbers(names: string[]) {
               await Promise.all(names.map(async (name) => [name, await findNumber(name)] as const)),
             )
         : skipToken,
+    // Asks only for the numbers that VK couldn't tell before.
+    staleTime: 0,
   });
-  return { numbers, isLoading };
+  return { numbers, isLoading, isFetching, retry: vk && (() => void refetch()) };
 }
