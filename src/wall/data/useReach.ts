@@ -47,8 +47,10 @@ export function usePostsReach(
   useEffect(() => {
     if (loader.vk && loader.groupId) loader.request(postIds);
   }, [loader, postIds]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs after each fetch of the wall.
-  useEffect(() => loader.refetchNewest(), [loader, fetchedAt]);
+  // Not after each further page: whoever scrolls fetches several in a minute.
+  const fetchedMinute = Math.floor(fetchedAt / 60_000);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs after a fetch of the wall.
+  useEffect(() => loader.refetchNewest(), [loader, fetchedMinute]);
   return { ...useSyncExternalStore(loader.subscribe, loader.getState), retry: loader.retry };
 }
 
