@@ -48,6 +48,9 @@ test('a bot with a nested list is built, tried, corrected in the middle of the t
   await openBot(page);
   await addChoice(page);
   await button(page, 'Что дальше у варианта 1').tap();
+  // What is chosen already only folds the choices.
+  await page.getByRole('radio', { name: 'Задать следующий вопрос' }).tap();
+  await button(page, 'Что дальше у варианта 1').tap();
   await page.getByRole('radio', { name: 'Спросить ещё по-своему' }).tap();
   await expect(page.getByText('Если «На веранде»')).toBeVisible();
   await button(page, 'Изменить вопрос 1: Как к вам обращаться?').last().tap();

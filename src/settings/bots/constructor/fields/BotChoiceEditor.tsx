@@ -167,11 +167,17 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
       </AppPress>
       {isOpen && (
         <View>
-          <Choice title={NEXT} current={current} onPress={() => goOnWith('next')} />
+          <Choice
+            title={NEXT}
+            current={current}
+            onPress={() => goOnWith('next')}
+            onFold={onToggle}
+          />
           <Choice
             title={REPLY}
             current={current}
             onPress={() => goOnWith({ reply: 'Спасибо за ответ!' })}
+            onFold={onToggle}
           />
           <Choice title={NESTED} current={current} disabled={!mayNest} onPress={askMore} />
           {!mayNest && (
@@ -201,9 +207,16 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
   );
 }
 
-type ChoiceProps = { title: string; current: string; disabled?: boolean; onPress: () => void };
+type ChoiceProps = {
+  title: string;
+  current: string;
+  disabled?: boolean;
+  onPress: () => void;
+  /** Called instead when it is chosen already. */
+  onFold?: () => void;
+};
 
-function Choice({ title, current, disabled, onPress }: ChoiceProps) {
+function Choice({ title, current, disabled, onPress, onFold = onPress }: ChoiceProps) {
   const isChosen = title === current;
   return (
     <AppRow
@@ -212,8 +225,7 @@ function Choice({ title, current, disabled, onPress }: ChoiceProps) {
       titleLines={0}
       isChosen={isChosen}
       disabled={disabled}
-      // Only a nested list can be opened again.
-      onPress={isChosen && title !== NESTED ? () => {} : onPress}
+      onPress={isChosen ? onFold : onPress}
     />
   );
 }
