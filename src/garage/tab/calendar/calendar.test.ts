@@ -76,4 +76,6 @@ test('names days and texts shortly', () => {
   ]);
   expect(truncate(`${'а'.repeat(49)}😀!`)).toBe(`${'а'.repeat(49)}…`);
   expect(truncate('[club1|Город у моря] зовёт')).toBe('Город у моря зовёт');
+  // A phone would show only the first line, which is empty.
+  expect([truncate('\n\nКаток'), truncate(' \n ')]).toEqual(['Каток', '—']);
 });

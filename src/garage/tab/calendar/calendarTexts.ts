@@ -31,7 +31,7 @@ export function dayLabel(day: DayKey, today: DayKey): string {
 const LONGEST = 50;
 
 export function truncate(text: string | null | undefined): string {
-  const shown = getVisibleText(text ?? '', LONGEST * 2);
+  const shown = getVisibleText((text ?? '').trim(), LONGEST * 2);
   if (!shown) return '—';
   return shown.length <= LONGEST ? shown : `${cutText(shown, LONGEST)}…`;
 }

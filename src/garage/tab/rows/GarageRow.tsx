@@ -85,12 +85,14 @@ export function GarageRow({
     else preview();
   }
 
+  // VK too leaves out blank lines around a text.
+  const text = item.post_text?.trim();
   const body = (
     <>
-      {item.post_text ? (
+      {text ? (
         <CardText
           owner={item.id}
-          text={item.post_text}
+          text={text}
           searchQuery={searchQuery}
           resetKey={resetKey}
           onOpenRef={actions.onOpenRef}
