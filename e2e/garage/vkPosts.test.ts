@@ -91,6 +91,26 @@ test('a suggestion stays until its story is certain', async ({ page, account }) 
   expect(await account.log('POST', '/posts')).toHaveLength(1);
 });
 
+test('a story that was planned after all does not go out a second time', async ({
+  page,
+  account,
+}) => {
+  await openSuggestion(page);
+  await button(page, 'История').click();
+  await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await account.fault({ path: '/posts/by-request/*', status: 422 });
+  await button(page, 'Запланировать историю').click();
+  await answer(page, 'Запланировать');
+  await expect(page.getByText(/^Не удалось узнать, вышел ли пост/)).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await button(page, 'Опубликовать историю').click();
+  await answer(page, 'Опубликовать');
+  await expect(page.getByText('Прошлая отправка дошла: история запланирована')).toBeVisible();
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+  expect(await account.request('GET', '/vk/suggested')).toEqual([]);
+});
+
 test('a postponed post keeps the media that VK can’t be told of, and moves to the garage once', async ({
   page,
   account,

@@ -99,16 +99,19 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       ],
     });
     const { post: made, forget } = await createStoryOnce(vkPostId(post), buildBody, createPost);
-    const { stories, publish_errors, garage_item_ids } = made;
+    const { channels, stories, publish_errors, garage_item_ids } = made;
     const result = stories[0];
     const isStored = garage_item_ids.length > 0;
-    if (publish_date && !isStored) {
+    const hasTime = publish_date !== undefined;
+    // An earlier attempt that has arrived after all may have been for another time.
+    const isPlanned = channels[0] ? !channels[0].post_immediately : hasTime;
+    if (isPlanned && !isStored) {
       // The service has stored nothing, so the suggestion is all that there is.
       await forget();
       toast.error(['История не запланирована', ...publish_errors.map(humanizeVkError)].join('. '));
       return;
     }
-    if (!publish_date && !result?.ok) {
+    if (!isPlanned && !result?.ok) {
       await forget();
       const error = result?.error ?? publish_errors[0];
       const hint = [result?.hint, isStored && GARAGE_HINT].filter(Boolean).join('\n\n');
@@ -116,7 +119,9 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       showStoryResultError({ ...result, error, hint }, actions);
       return;
     }
-    const done = publish_date ? 'История запланирована' : 'История опубликована';
+    const outcome = isPlanned ? 'запланирована' : 'опубликована';
+    const isEarlier = isPlanned !== hasTime;
+    const done = isEarlier ? `Прошлая отправка дошла: история ${outcome}` : `История ${outcome}`;
     onDone();
     try {
       await reject(ref);
