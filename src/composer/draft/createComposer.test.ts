@@ -167,6 +167,18 @@ test('another text, saved after a try that arrived unheard, does not come back w
   expect((await texts()).sort()).toEqual(['Ищем баристу', 'Ярмарка']);
 });
 
+test('a text added to a story whose save was never heard of makes no second story', async () => {
+  const { composer, host } = await open();
+  composer.change({ attachments: [{ type: 'photo', url: '/uploads/drawn/sea-1-900x700.svg' }] });
+  composer.changeStory({ story_enabled: true, story_only: true });
+  host.createPost = unheard;
+  await composer.saveDraft(false);
+  composer.text.edit('Закат');
+  host.createPost = publishPost;
+  await composer.saveDraft(false);
+  expect(await texts()).toEqual(['Закат']);
+});
+
 test('a poll begun after a save that was never heard of waits in the editor of that post', async () => {
   const { composer, host } = await open();
   composer.text.edit('Ярмарка');

@@ -40,7 +40,12 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
   }
 
   /** The composer now holds a different post, not an edited version of the one that was sent. */
-  const isDifferentPost = ({ sent }: PendingRequest) => !isSimilarText(sent.text, text.read());
+  function isDifferentPost({ sent }: PendingRequest): boolean {
+    // A story can be sent without a text, and is told by its photos then.
+    const isSameStory =
+      !sent.text && isSameValue(sent.attachments, store.getState().draft.attachments);
+    return !isSameStory && !isSimilarText(sent.text, text.read());
+  }
 
   return { buildPayload, timer, toUpdate, getChangesSince, isDifferentPost };
 }
