@@ -216,11 +216,16 @@ test.describe('with VK but no community', () => {
     await page.goto('/');
     await press(page, 'Добавить сообщество');
     await share(page, { text: address(SHELTER) });
-    for (const name of ['Город у моря', 'Приют «Добрая лапа»']) {
-      await press(page, 'Добавить сообщество');
-      await page.getByRole('checkbox', { name }).tap();
-      await press(page, /^Подключить выбранные/);
-    }
+    await press(page, 'Добавить сообщество');
+    await press(page, /Ввести ссылку вручную/);
+    const name = page.getByPlaceholder('Название');
+    await name.fill('Город у моря');
+    await page.getByPlaceholder(/^Ссылка на сообщество/).fill(`vk.com/club${TOWN}`);
+    await press(page, 'Далее');
+    await press(page, 'Добавить сообщество');
+    await expect(name).toHaveValue('');
+    await page.getByRole('checkbox', { name: 'Приют «Добрая лапа»' }).tap();
+    await press(page, /^Подключить выбранные/);
     await press(page, 'Вставить');
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();

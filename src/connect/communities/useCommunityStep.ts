@@ -56,8 +56,13 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
     onBusy(true);
     setError('');
     try {
-      if (added.length > 0) onSaved(await connectGroups(added));
-      else await onConfirmed();
+      if (added.length > 0) {
+        const saved = await connectGroups(added);
+        // A shared key can lead back to this step.
+        setLink('');
+        setName('');
+        onSaved(saved);
+      } else await onConfirmed();
     } catch (failure) {
       const text = extractErrorMessage(failure);
       if (isMounted.current) setError(text);
