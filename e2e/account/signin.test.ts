@@ -105,6 +105,9 @@ test('sets a new password with the code from the letter', async ({ page, account
   await account.letGo();
   await expect(page.getByText('Код отправлен ещё раз')).toBeVisible();
   await expect(page.getByText('Пароль изменён')).toHaveCount(0);
+  // The field has room for the new code.
+  await expect(field(page, 'Код из письма')).toHaveValue('');
+  await field(page, 'Код из письма').fill('111111');
   await button(page, 'Сменить пароль').tap();
   await expect(page.getByRole('alert')).toHaveText('Неверный или устаревший код');
   await photo(page, 'reset-code');

@@ -39,6 +39,8 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
     }
     // Another one may have been typed meanwhile.
     setEmail(address);
+    // The old code would leave no room for the new one.
+    setCode((typed) => (typed === code ? '' : typed));
     if (phase === 'code') toast.success('Код отправлен ещё раз');
     setPhase('code');
   }
