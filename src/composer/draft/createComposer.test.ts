@@ -439,6 +439,21 @@ test('a post goes to the community that the screen shows, or nowhere', async () 
   expect(await account.garage()).toMatchObject([{ target_group: second?.group_id }]);
 });
 
+test('a community chosen by mistake does not stay the active one', async () => {
+  const { composer, host } = await open();
+  const [first, second] = host.groups.map(({ group_id }) => group_id);
+  let active = host.activeGroupId;
+  const setActiveGroupId = (id: string) => {
+    active = id;
+    composer.setHost({ ...host, setActiveGroupId, activeGroupId: id });
+  };
+  composer.setHost({ ...host, setActiveGroupId });
+  composer.text.edit('Ярмарка');
+  composer.chooseGroup(second ?? '');
+  composer.chooseGroup(first ?? '');
+  expect(active).toBe(first);
+});
+
 test('a schedule that the service does not understand makes nothing yet, a corrected one all its posts', async () => {
   const { composer, led } = await open();
   composer.text.edit('Ярмарка');

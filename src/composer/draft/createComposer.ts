@@ -254,9 +254,10 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       else autosave.markNewest();
     },
 
-    /** Also switches the active community, unless the draft has one of its own already. */
+    /** Also switches the active community, unless the draft was begun for another one. */
     chooseGroup(id: string) {
-      if (!store.getState().targetGroup) host.setActiveGroupId(id);
+      const { targetGroup } = store.getState();
+      if (!targetGroup || targetGroup === host.activeGroupId) host.setActiveGroupId(id);
       store.setState({ targetGroup: id });
     },
   };
