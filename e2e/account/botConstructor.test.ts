@@ -196,8 +196,12 @@ test('a button that lacks something isn’t switched on, and leads to the field 
   await link.pressSequentially('https://vk.com/topic-1_2');
   await expect(link).toHaveValue('https://vk.com/topic-1_2');
   await link.fill('vk.com/topic-1_2');
-  await field(page, 'Ответ в конце').focus();
+  const end = field(page, 'Ответ в конце');
+  await end.fill(' ');
   await expect(link).toHaveValue('https://vk.com/topic-1_2');
+  await link.focus();
+  // VK refuses a message of blanks: the bot says what it says without a text.
+  await expect(end).toHaveValue('');
   await toggle.tap();
   await expect(toggle).toBeChecked();
 });

@@ -206,7 +206,7 @@ function ButtonEditor({ button }: { button: BotScenario }) {
       <BotConstructorField
         path={`${path}.emoji`}
         label="Эмодзи кнопки"
-        toStored={(text) => text || null}
+        toStored={(text) => (text.trim() ? text : null)}
       />
       {template === 'ad' && (
         <BotConstructorField

@@ -41,7 +41,8 @@ export function BotConstructorField({
   placeholder,
   multiline = false,
   counter = false,
-  toStored = (text) => text,
+  // VK refuses a message of blanks.
+  toStored = (text) => (text.trim() ? text : ''),
   right,
   standsFor,
 }: Props) {

@@ -72,7 +72,7 @@ export function BotOutcomeEditor({ scenario }: { scenario: BotScenario }) {
         label="Ответ в конце"
         placeholder="Пусто — обычный ответ бота"
         multiline
-        toStored={(text) => text || null}
+        toStored={(text) => (text.trim() ? text : null)}
       />
     </View>
   );

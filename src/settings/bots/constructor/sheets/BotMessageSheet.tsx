@@ -120,7 +120,8 @@ function MessageText({
   const left = max - charCount(stored);
 
   function write(text: string) {
-    const clean = sanitizeText(text);
+    // VK refuses a message of blanks.
+    const clean = text.trim() && sanitizeText(text);
     const next = isTerms ? termsToStored(clean) : limitChars(clean, max);
     // A cut could go through the price.
     if (charCount(next) <= max) edit((bot) => patchBotField(bot, path, next));

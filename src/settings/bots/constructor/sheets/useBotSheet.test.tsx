@@ -14,7 +14,7 @@ import { useBotSheet } from './useBotSheet';
 const service = testService();
 const town = String(TOWN);
 
-test('a sheet brings only its own edits into a form that has changed meanwhile', async () => {
+async function renderSheet() {
   const groups = connectedGroups().map((group) =>
     group.group_id === town ? { ...group, bot: demoBot() } : group,
   );
@@ -24,6 +24,11 @@ test('a sheet brings only its own edits into a form that has changed meanwhile',
     SettingsFormProvider,
   );
   await waitFor(() => expect(result.current.draft.cfg).toBeTruthy());
+  return result;
+}
+
+test('a sheet brings only its own edits into a form that has changed meanwhile', async () => {
+  const result = await renderSheet();
   const rename = (id: string, label: string) => (bot: BotConfigV2) =>
     patchScenario(bot, id, { label });
 
@@ -37,4 +42,17 @@ test('a sheet brings only its own edits into a form that has changed meanwhile',
   });
   const labels = result.current.draft.cfg?.scenarios.map(({ label }) => label);
   expect(labels).toEqual(['Рекламодателям', 'Новости', 'Частые вопросы']);
+});
+
+test('an emptied greeting is the usual one again: VK refuses a message without a text', async () => {
+  const result = await renderSheet();
+  const message = { field_ref: 'greeting', raw_text: 'Привет', text: 'Привет', buttons: [] };
+  await act(() => result.current.draft.setBot({ greeting: 'Привет' }));
+  await act(() => result.current.sheet.open({ message }));
+  await act(() => result.current.sheet.edit((bot) => ({ ...bot, greeting: '' })));
+  await act(() => {
+    const { sheet, finish } = result.current.sheet;
+    if (sheet) finish(sheet);
+  });
+  expect(result.current.draft.cfg?.greeting).toBeNull();
 });

@@ -12,6 +12,7 @@ import { mergeBots } from '../../../form/mergeBots';
 import { useSettingsForm } from '../../../form/SettingsFormProvider';
 import { useBotConfigDraft } from '../../data/useBotConfigDraft';
 import type { BotEdit } from '../botEditing';
+import { patchBotField, readBotField } from '../botFields';
 
 /** The questions of a button or of a nested list, or one of them. */
 export type SheetPage = { scenarioId: string; stepId?: string };
@@ -44,6 +45,13 @@ const omitShared = (bot: BotConfigV2, other: BotConfigV2): BotConfigV2 => ({
   ...bot,
   scenarios: bot.scenarios.filter((scenario) => !other.scenarios.includes(scenario)),
 });
+
+/** VK refuses a message without a text, so an emptied greeting or ending is the bot's usual one again. */
+function replaceEmptied(copy: BotConfigV2, { field_ref }: SimulationMessage): BotConfigV2 {
+  const path = field_ref ?? '';
+  const isEmptied = /^greeting$|\.final_text$/.test(path) && readBotField(copy, path) === '';
+  return isEmptied ? patchBotField(copy, path, null) : copy;
+}
 
 function toDraft({ base, copy, ...sheet }: BotSheet): SheetDraft | null {
   if (isDeepEqual(base, copy)) return null;
@@ -100,7 +108,9 @@ export function useBotSheet(groupId: string, onEdited: () => void) {
       draft?.change({ edits: sheet && toDraft(sheet) });
     },
 
-    finish({ base, copy, onDone = onEdited }: BotSheet) {
+    finish(edited: BotSheet) {
+      const { base, onDone = onEdited } = edited;
+      const copy = 'message' in edited ? replaceEmptied(edited.copy, edited.message) : edited.copy;
       if (!isDeepEqual(copy, base)) {
         setBot((newest) => rebase(copy, base, newest));
         const bot = effectiveBotConfig(findGroup(groupId) ?? {});
