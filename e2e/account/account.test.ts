@@ -258,6 +258,10 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await press(page, 'Проверить подключение');
   await expect(page.getByText('❌ Неожиданный ответ')).toBeVisible();
   await photo(page, 'account-server');
+  // Until a second check ends, the first one's result isn't taken for its own.
+  await page.route('**/health/live', () => {});
+  await press(page, 'Проверить подключение');
+  await expect(page.getByText('❌ Неожиданный ответ')).toHaveCount(0, { timeout: 5000 });
   await press(page, 'Сохранить');
   await press(page, 'Выйти и сменить');
   await isOut(page);

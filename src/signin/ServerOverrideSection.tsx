@@ -38,6 +38,7 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
 
   async function check() {
     setChecking(server);
+    setCheckResult({ server, text: '' });
     const answer = isUsable ? await checkServer(typed) : NO_ADDRESS_TEXT;
     setCheckResult({ server, text: answer });
     setChecking((latest) => (latest === server ? undefined : latest));
