@@ -102,6 +102,25 @@ test.describe('a full calendar', () => {
   });
 });
 
+test.describe('a calendar with one advertisement', () => {
+  test.use({
+    data: inTown([
+      planned('Каток открывается', 4, 10),
+      planned('Посуда со скидкой', 1, 12, { is_ad: true }),
+      planned('Не вышло', -2, 10, { status: 'failed', fail_reason: 'Капча' }),
+    ]),
+  });
+
+  test('offers a way out of the filter once that is deleted', async ({ page }) => {
+    await openCalendar(page);
+    await page.getByRole('button', { name: '1 Реклама' }).click();
+    await page.getByText('Посуда со скидкой').click();
+    await page.getByRole('button', { name: 'Удалить' }).click();
+    await page.getByText('Показать все').click();
+    await expect(page.getByText('Каток открывается')).toBeVisible();
+  });
+});
+
 test.describe('a calendar of many posts', () => {
   test.use({
     data: inTown([

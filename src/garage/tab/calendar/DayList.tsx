@@ -48,15 +48,19 @@ type Row =
   | { type: 'pending'; key: string }
   | { type: 'nothing'; key: string };
 
-function toRows({ days, floating }: CalendarList, isPendingShown: boolean): Row[] {
+function toRows({ days, floating, counts, hidden }: CalendarList, filters: CalendarFilters): Row[] {
+  const isPendingShown = filters.has('pending');
+  // Such a filter has no chip to switch it off.
+  const isStuck = [...filters].some((filter) => filter !== 'pending' && counts[filter] === 0);
   const rows: Row[] = days.flatMap(({ day, entries }, index) => [
     { type: 'day', key: day, day, count: entries.length, isFirst: index === 0 } as const,
     ...entries.map((entry) => ({ type: 'entry', key: entryKey(entry), entry, day }) as const),
   ]);
   if (days.length === 0) {
     rows.push({ type: 'day', key: 'no-day', day: null, count: 0, isFirst: true });
-    if (!isPendingShown || floating.length === 0) rows.push({ type: 'nothing', key: 'nothing' });
   }
+  const isEmpty = days.length === 0 && (!isPendingShown || floating.length === 0);
+  if (isEmpty || (isStuck && hidden > 0)) rows.push({ type: 'nothing', key: 'nothing' });
   if (isPendingShown && floating.length > 0) {
     rows.push({ type: 'pending', key: 'pending' });
     for (const item of floating) {
@@ -70,7 +74,7 @@ function toRows({ days, floating }: CalendarList, isPendingShown: boolean): Row[
 export function DayList(props: Props) {
   const { list, today, filters, onToggleFilter, onSelectItem, onSelectVkPost, onCreateNew } = props;
   const { bottom } = useScreenInsets();
-  const rows = toRows(list, filters.has('pending'));
+  const rows = toRows(list, filters);
 
   const renderRow: ListRenderItem<Row> = ({ item: row }) => {
     switch (row.type) {
@@ -117,7 +121,7 @@ export function DayList(props: Props) {
         return <PendingTitle />;
       case 'nothing':
         // The filter that hides these posts may have no chip here, so that this is the only hint of it.
-        return Object.values(list.counts).some((count) => count > 0) ? (
+        return list.hidden > 0 ? (
           <View>
             <EmptyState title="Публикации скрыты фильтром" />
             <AppLink title="Показать все" onPress={props.onShowAll} style={styles.showAll} />

@@ -16,6 +16,8 @@ export type CalendarList = {
   floating: GarageItem[];
   /** How many posts each filter would leave. */
   counts: Record<CalendarFilter, number>;
+  /** Posts with a time that the filters hide. */
+  hidden: number;
 };
 
 function getTime(entry: CalendarEntry): number {
@@ -32,6 +34,7 @@ export function listDays(
   const counts = { suggested: 0, pending: 0, timer: 0, ad: 0 };
   const days: CalendarList['days'] = [];
   const floating: GarageItem[] = [];
+  let hidden = 0;
   const keys = chosenDay ? [chosenDay] : [...dayMap.keys()].sort().reverse();
 
   for (const day of keys) {
@@ -45,9 +48,10 @@ export function listDays(
       for (const category of categories) counts[category] += 1;
       const isOpen = filters.size === 0 || categories.some((category) => filters.has(category));
       if (isOpen || isFailed(entry)) shown.push(entry);
+      else hidden += 1;
     }
     shown.sort((a, b) => getTime(b) - getTime(a));
     if (shown.length > 0) days.push({ day, entries: shown });
   }
-  return { days, floating, counts };
+  return { days, floating, counts, hidden };
 }
