@@ -137,6 +137,10 @@ test.describe('with AI', () => {
     await expect(page.getByRole('alert').getByText(body.detail)).toBeVisible();
     await expect(field(page)).toHaveValue('Превет всем');
     await field(page).fill('Привет всем');
+    const blank = { ok: true, result: ' \n ', error: '' };
+    await account.fault({ path: '/ai/process', status: 200, body: blank });
+    await press(page, 'Без ошибок');
+    await expect(page.getByRole('alert').getByText('Неизвестная ошибка AI')).toBeVisible();
     await expect(field(page)).toHaveValue('Привет всем');
   });
 });

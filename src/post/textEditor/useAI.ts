@@ -32,8 +32,8 @@ export function useAI({ onSuccess, onError }: Handlers) {
   });
 
   function finish(reply: AIResponse, task: AiTask) {
-    const result = reply.ok && sanitizeText(reply.result);
-    if (result) onSuccess(result, task);
+    const result = reply.ok ? sanitizeText(reply.result) : '';
+    if (result.trim()) onSuccess(result, task);
     else onError(reply.error || 'Неизвестная ошибка AI');
   }
 
