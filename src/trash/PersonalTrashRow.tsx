@@ -1,7 +1,6 @@
 import { View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import type { TrashItem } from '@/records/posts/trash';
-import { getVisibleText } from '@/text/parseContentText';
 import { quoteText } from '@/text/quoteText';
 import { CardButton } from '@/ui/card/CardButton';
 import { CardSubject } from '@/ui/card/CardFrame';
@@ -11,7 +10,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { useToday } from '@/ui/useNow';
 import type { ShownTrashItem } from './trashRequests';
 import { trashStyles } from './trashStyles';
-import { detailsText, typeText } from './trashTexts';
+import { detailsText, nameText, typeText } from './trashTexts';
 
 type Props = {
   item: ShownTrashItem;
@@ -40,7 +39,7 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           {typeText(item.entity_type)}
         </AppText>
         <AppText numberOfLines={2} style={trashStyles.name}>
-          {getVisibleText(item.name)}
+          {nameText(item.name)}
         </AppText>
         {details !== '' && (
           <AppText variant="note" tone="sub" numberOfLines={1}>

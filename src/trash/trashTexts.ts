@@ -21,6 +21,9 @@ export const typeText = (type: string) => TYPES[type] ?? type;
 export const detailsText = (details: string | null) =>
   STATUSES[details as GarageStatus] ?? details ?? '';
 
+/** A post of photos alone has no text that could name it. */
+export const nameText = (name: string) => getVisibleText(name).trim() || '(нет текста)';
+
 /** Names the record in the question before it is restored. */
 export const restoredText = ({ entity_type, name }: TrashItem) =>
-  `${typeText(entity_type)}: ${cutText(getVisibleText(name), 60)}`;
+  `${typeText(entity_type)}: ${cutText(nameText(name), 60)}`;
