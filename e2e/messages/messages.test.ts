@@ -4,7 +4,7 @@ import { connectedAccount, connectedGroups } from '../../service/demo/connectedA
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab, switchElsewhere } from '../user';
+import { answer, button, isKept, isStill, openTab, switchElsewhere } from '../user';
 
 /** Has one unread message in the active community. */
 const ARTYOM = { person: 5, peer: FIRST_PERSON + 5, name: 'Артём Никитин' };
@@ -75,6 +75,25 @@ test('the wall no longer counts a conversation that was just read', async ({ pag
   await button(page, 'Назад').last().tap();
   await expect(button(page, 'К началу стены')).toBeVisible();
   await expect(count).toHaveCount(0);
+});
+
+test('the list is where it was when a chat is closed', async ({ page, account }) => {
+  for (const person of [1, 2, 3, 4, 5, 6, 7, 8]) {
+    await account.happens('writes', { group: TOWN, person, text: 'Привет' });
+  }
+  await page.setViewportSize({ width: 412, height: 480 });
+  await openInbox(page);
+  const menus = page.getByLabel(/^Действия с диалогом: /);
+  await expect(menus.nth(7)).toBeAttached();
+  const label = await menus.nth(7).getAttribute('aria-label');
+  const row = button(page, label?.split(': ')[1] ?? '');
+  await expect(row).not.toBeInViewport();
+  await row.scrollIntoViewIfNeeded();
+  await isStill(row);
+  await row.tap();
+  await expect(field(page)).toBeVisible();
+  await button(page, 'Назад').last().tap();
+  await expect(row).toBeInViewport();
 });
 
 test('who reads back keeps his place when a message comes, and sees his own when he has sent it', async ({

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
@@ -85,6 +85,7 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
   const conversations = useConversations(inbox, filter);
   const [answered, setAnswered] = useState(request.navigationId);
   const [openId, setOpenId] = useState(request.peerId);
+  const listPlace = useRef(0);
   if (answered !== request.navigationId) {
     setAnswered(request.navigationId);
     setOpenId(request.peerId);
@@ -122,6 +123,7 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
       <ConversationList
         inbox={inbox}
         query={conversations}
+        placeRef={listPlace}
         filter={filter}
         onFilter={setFilter}
         onOpen={setOpenId}

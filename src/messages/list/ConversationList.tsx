@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type RefObject, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { QueryList } from '@/ui/list/QueryList';
@@ -21,13 +21,14 @@ const FILTERS: { value: ConversationFilter; label: string }[] = [
 type Props = {
   inbox: Inbox;
   query: ReturnType<typeof useConversations>;
+  placeRef: RefObject<number>;
   filter: ConversationFilter;
   onFilter: (filter: ConversationFilter) => void;
   onOpen: (peerId: number) => void;
 };
 
 /** The conversations of a community. */
-export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Props) {
+export function ConversationList({ inbox, query, placeRef, filter, onFilter, onOpen }: Props) {
   const now = useNow();
   const [chosen, setChosen] = useState<ConversationItem | null>(null);
   const items = query.data?.items ?? [];
@@ -37,6 +38,7 @@ export function ConversationList({ inbox, query, filter, onFilter, onOpen }: Pro
         query={query}
         items={items}
         order={filter}
+        placeRef={placeRef}
         keyExtractor={({ conversation }) => String(conversation.peer.id)}
         extraData={now}
         renderItem={({ item }) => (

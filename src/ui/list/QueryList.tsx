@@ -1,5 +1,12 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { type ReactElement, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactElement,
+  type Ref,
+  type RefObject,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
 import { AppText } from '@/ui/kit/AppText';
@@ -39,6 +46,8 @@ type Props<T> = Pick<
   hasOwnHeader?: boolean;
   /** The filter and sorting of the items: when it changes, the list scrolls to its top. */
   order?: string;
+  /** Holds the scroll offset, so that a list which is mounted again starts where it was. */
+  placeRef?: RefObject<number>;
   /** A ref to the list's scroll view, for animations that follow the scrolling on the UI thread. */
   scrollView?: AnimatedRef;
   /** The height of what covers the list's top, such as a header: the refresh spinner appears below it. */
@@ -63,6 +72,7 @@ export function QueryList<T>({
   footer = null,
   hasOwnHeader = false,
   order = '',
+  placeRef,
   scrollView,
   coveredTop = 0,
   onRefresh,
@@ -143,7 +153,15 @@ export function QueryList<T>({
         }
         // New rows above don't move the visible ones, except at the top, where the user should see them.
         maintainVisibleContentPosition={{ disabled: !isScrolled }}
-        onScroll={({ nativeEvent }) => setIsScrolled(nativeEvent.contentOffset.y > 0)}
+        onLoad={() => {
+          const offset = placeRef?.current;
+          if (offset) list.current?.scrollToOffset({ offset, animated: false });
+        }}
+        onScroll={({ nativeEvent }) => {
+          const { y } = nativeEvent.contentOffset;
+          setIsScrolled(y > 0);
+          if (placeRef) placeRef.current = y;
+        }}
         // At the top FlashList renders twice this distance ahead.
         drawDistance={isScrolled ? 500 : 250}
         showsVerticalScrollIndicator={false}
