@@ -24,6 +24,12 @@ test.each<[string, Partial<typeof reply>, boolean, object]>([
     { kind: 'refused', item, message: expect.stringMatching(/^Не ушло в VK: Нет прав/) },
   ],
   [
+    'VK refuses without a word',
+    { publish_errors: [''] as never },
+    true,
+    { kind: 'refused', item, message: expect.stringMatching(/^Не ушло в VK: неизвестная ошибка/) },
+  ],
+  [
     'VK gives no answer: the post may be out',
     { publish_errors: [timedOut] as never },
     true,

@@ -95,15 +95,17 @@ type Reply = Pick<
 export function readSentPost(post: GarageItem): SaveOutcome {
   const { id, edit_rev: revision, status, is_ad, fail_reason, publish_warning, story_error } = post;
   if (status === 'failed') {
-    return createRefusal(humanizePublishError(fail_reason) ?? 'неизвестная ошибка', is_ad, {
-      id,
-      revision,
-    });
+    return createRefusal(humanizePublishError(fail_reason), is_ad, { id, revision });
   }
   return { kind: 'published', warning: publish_warning ?? '', storyFailure: story_error ?? '' };
 }
 
-function createRefusal(reason: string, isAd: boolean, item?: SavedItem): SaveOutcome {
+function createRefusal(
+  error: string | null | undefined,
+  isAd: boolean,
+  item?: SavedItem,
+): SaveOutcome {
+  const reason = error?.trim() || 'неизвестная ошибка';
   const [claim, maybe] = isAd
     ? ['Реклама не опубликована', 'Возможно, реклама не опубликована']
     : ['Не ушло в VK', 'Возможно, не ушло во ВКонтакте'];
@@ -142,7 +144,8 @@ export function readSaveReply(
     const why = [failure.reason, hint].filter(Boolean).join('. ');
     return { kind: 'failed', message: [failure.title, why].filter(Boolean).join(': ') };
   }
-  if (reason && reply.vk_post_ids.length === 0) return createRefusal(reason, isAd === true, item);
+  if (reply.publish_errors.length > 0 && reply.vk_post_ids.length === 0)
+    return createRefusal(reason, isAd === true, item);
   const failedStories = reply.stories
     .filter(({ ok }) => !ok)
     .map((story) => [story.error, story.hint].filter(Boolean).join('\n') || 'Неизвестная ошибка');
