@@ -22,8 +22,9 @@ async function openEditor(start: string, groupId: string | null = null) {
     () => {
       const text = useGarageDraftText(start);
       const [attachments, onChange] = useState<PostAttachment[]>([]);
+      const [community, moveTo] = useState(groupId);
       const media = { attachments, onChange };
-      return { text, media, tools: useTextTools(text, groupId, media) };
+      return { text, media, moveTo, tools: useTextTools(text, community, media) };
     },
     { wrapper: Providers },
   );
@@ -90,6 +91,21 @@ test('a photo whose upload ends after a template was applied survives the way ba
   expect(editor.current.media.attachments).toEqual([own]);
   await revert();
   expect(editor.current.media.attachments).toEqual([ofTemplate, own]);
+});
+
+test('a poll that a template has replaced does not follow the post to another community', async () => {
+  const { editor } = await openEditor('Афиша', '1');
+  const [photo, poll] = [
+    { type: 'photo', url: '/cat.jpg' },
+    { type: 'poll', vk_ref: 'poll-1_5' },
+  ] as PostAttachment[] as [PostAttachment, PostAttachment];
+  const attachments = [{ type: 'photo', url: '/tea.jpg' }] as PostAttachment[];
+  await act(async () => editor.current.media.onChange([photo, poll]));
+  await act(async () => editor.current.tools.applyTemplate({ text: 'Доброе утро', attachments }));
+  await act(async () => editor.current.moveTo('2'));
+  await act(async () => editor.current.tools.revert());
+  expect(editor.current.text.read()).toBe('Афиша');
+  expect(editor.current.media.attachments).toEqual([photo]);
 });
 
 test('of two tools pressed at once the second never undoes the first', async () => {

@@ -1,6 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
+import {
+  describeRemovedAttachments,
+  stripGroupBoundAttachments,
+} from '@/post/group/groupBoundAttachments';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { AI_TEXT_MAX, type AIAction } from '@/records/settings/ai';
 import type { ScriptAction } from '@/text/tools/presetButtons';
@@ -24,9 +28,9 @@ export type TextMedia = {
 
 /**
  * `to`: what "Вернуть" restores. `from`: what the tool has left, to notice if the user has edited it since.
- * `isRedo`: "Вернуть" itself has added it.
+ * `isRedo`: "Вернуть" itself has added it. `groupId`: the community that the attachments in `to` were made for.
  */
-type UndoStep = { to: PostContent; from: PostContent; isRedo?: boolean };
+type UndoStep = { to: PostContent; from: PostContent; isRedo?: boolean; groupId: string | null };
 
 /** The actions of the toolbar under a post's text, with an undo. */
 export function useTextTools(
@@ -51,7 +55,9 @@ export function useTextTools(
   function applyTool(after: string, before: string) {
     setUndoSteps((steps) => {
       const [kept, ...others] = steps;
-      if (!kept || kept.isRedo) return [{ to: { text: before }, from: { text: after } }, ...steps];
+      if (!kept || kept.isRedo) {
+        return [{ to: { text: before }, from: { text: after }, groupId }, ...steps];
+      }
       // What was typed since the last tool must still count as edited when the step is undone.
       if (kept.from.text !== before) return steps;
       return [{ ...kept, from: { ...kept.from, text: after } }, ...others];
@@ -97,20 +103,31 @@ export function useTextTools(
     ...(next.attachments && { attachments: media?.attachments }),
   });
 
+  /** Polls and goods stay behind if the post has moved to another community since. */
+  function restorable({ to, groupId: before }: UndoStep): PostContent {
+    if (!to.attachments || !before || !groupId || before === groupId) return to;
+    const { kept, removed } = stripGroupBoundAttachments(to.attachments);
+    const notice = describeRemovedAttachments(removed);
+    if (notice) toast.info(notice);
+    return { ...to, attachments: kept };
+  }
+
   function revert() {
     const [step, ...others] = undoSteps;
     if (!step) return;
     const left = readReplaced(step.to);
     // If the user has typed after the tool, his text gets an undo step of its own.
-    const next = withAdded(step.to, left, step.from);
+    const next = withAdded(restorable(step), left, step.from);
     setUndoSteps(
-      isDeepEqual(left, step.from) ? others : [{ to: left, from: next, isRedo: true }, ...others],
+      isDeepEqual(left, step.from)
+        ? others
+        : [{ to: left, from: next, isRedo: true, groupId }, ...others],
     );
     apply(next);
   }
 
   function replaceContent(next: PostContent) {
-    setUndoSteps([{ to: readReplaced(next), from: next }, ...undoSteps]);
+    setUndoSteps([{ to: readReplaced(next), from: next, groupId }, ...undoSteps]);
     apply(next);
   }
 
