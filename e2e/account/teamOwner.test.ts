@@ -70,6 +70,18 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await expect(page.getByText('Команд пока нет')).toBeVisible();
 });
 
+test('a new team opens although the service spells its name in another way', async ({
+  page,
+  account,
+}) => {
+  await openTeams(page);
+  const team = await account.request('POST', '/team/workspaces', { name: 'Моя редакция' });
+  await account.fault({ method: 'POST', path: '/team/workspaces', status: 201, body: team });
+  await page.getByLabel('Название, например «Редакция»').fill('Моя  редакция');
+  await press(page, 'Создать команду');
+  await expect(button(page, 'Закрыть команду')).toBeVisible();
+});
+
 test('connecting stops at the first community of which nobody knows whether it is connected', async ({
   page,
   account,

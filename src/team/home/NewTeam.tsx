@@ -36,8 +36,9 @@ function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<F
   const create = () =>
     task.run(async () => {
       const wanted = name.trim();
-      const team = await createTeam(client, wanted);
-      if (team.name !== wanted) {
+      const { team, isReplied } = await createTeam(client, wanted);
+      // The reply may spell the name in the service's own way.
+      if (!isReplied && team.name !== wanted) {
         toast.info(`Команда «${team.name}» уже создана. Ещё одну создаст новое нажатие`);
         return;
       }
@@ -81,10 +82,16 @@ const teams = createOnceRunner('new_teams');
  * Creates a team, or returns the one that an earlier try has created although its reply was lost. That one can have
  * another name, and a team can't be renamed.
  */
-const createTeam = (client: TeamClient, name: string) =>
-  teams.create('team', {
-    send: () => client.request('post', '/team/workspaces', TeamWorkspaceSchema, { name }),
+async function createTeam(client: TeamClient, name: string) {
+  let reply: TeamWorkspace | undefined;
+  const team = await teams.create('team', {
+    async send() {
+      reply = await client.request('post', '/team/workspaces', TeamWorkspaceSchema, { name });
+      return reply;
+    },
     load: () => loadTeamWorkspaces(client),
     body: name,
-    isCreatedFrom: (team, sent) => team.role === 'owner' && team.name === sent,
+    isCreatedFrom: (each, sent) => each.role === 'owner' && each.name === sent,
   });
+  return { team, isReplied: team === reply };
+}
