@@ -12,7 +12,11 @@ export const toBirthdayForm = (config: BirthdayConfig): BirthdayForm => ({
   picked: null,
 });
 
-const toConfig = ({ picked, ...config }: BirthdayForm): BirthdayConfig => config;
+const toConfig = ({ picked, ...config }: BirthdayForm): BirthdayConfig => ({
+  ...config,
+  // Only an empty text stands for the standard one.
+  text: config.text.trim() ? config.text : '',
+});
 
 const toRecord = (gid: string) => ({
   path: `/vk/birthday/${encodeURIComponent(gid)}/config`,
