@@ -332,6 +332,20 @@ test.each([
   expect(composer.text.read()).toBe('');
 });
 
+test('the days of a series stay when an unheard "В VK" turns out to have sent the post', async () => {
+  const { composer, host, led } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = unheard;
+  await composer.saveDraft(true);
+  const day = `${new Date().getFullYear() + 1}`.slice(2);
+  const scheduleText = `01.03.${day}-03.03.${day} в 10:00`;
+  composer.change({ scheduleEnabled: true, scheduleText });
+  await composer.saveDraft(false);
+  expect(toasts.at(-1)).toBe('Новость отправлена в VK без последних правок');
+  expect(led()).toBeUndefined();
+  expect(composer.store.getState().draft).toMatchObject({ scheduleEnabled: true, scheduleText });
+});
+
 test('what was stored by a save that seemed to fail is really sent by "В VK"', async () => {
   const { composer, host, led } = await open();
   composer.text.edit('Ярмарка');

@@ -82,9 +82,12 @@ export function createOutcomeHandler(
     const { showGarage } = host();
     const changes = getChangesSince(request);
     const { text, attachments, target_group: group } = changes;
-    const hasMore = [text, attachments, group].some((change) => change !== undefined);
+    // "В VK" isn't offered with a series, so the user has added it since.
+    const { scheduleEnabled, scheduleText } = store.getState().draft;
+    const hasSeries = scheduleEnabled && scheduleText.trim() !== '';
+    const hasMore = hasSeries || [text, attachments, group].some((change) => change !== undefined);
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
-    const how = isEmptyPatch(changes) ? '' : ' без последних правок';
+    const how = isEmptyPatch(changes) && !hasSeries ? '' : ' без последних правок';
     toast.success(`${done}${how}${quotePost(request, after)}`);
     if (hasMore || isUnfinished(getMissingMedia(request))) turnIntoNewDraft();
     else endDraft(after);
