@@ -3,7 +3,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 type Attachments = readonly PostAttachment[];
 
 // Polls and goods belong to one community at VK; posts of another one can't have them.
-const isGroupBound = ({ type }: PostAttachment) => type === 'poll' || type === 'market';
+export const isGroupBound = ({ type }: PostAttachment) => type === 'poll' || type === 'market';
 
 /** For a post that moves to another community. */
 export function stripGroupBoundAttachments(attachments: Attachments) {

@@ -108,6 +108,23 @@ test('a poll that a template has replaced does not follow the post to another co
   expect(editor.current.media.attachments).toEqual([photo]);
 });
 
+test('the way back leaves a post with one poll', async () => {
+  const { editor } = await openEditor('Афиша', '1');
+  const revert = () => act(async () => editor.current.tools.revert());
+  const [first, second, photo] = [
+    { type: 'poll', vk_ref: 'poll-1_5' },
+    { type: 'poll', vk_ref: 'poll-1_6' },
+    { type: 'photo', url: '/tea.jpg' },
+  ] as PostAttachment[] as [PostAttachment, PostAttachment, PostAttachment];
+  await act(async () => editor.current.media.onChange([first]));
+  await act(async () => editor.current.tools.applyTemplate({ text: 'Чай', attachments: [photo] }));
+  await act(async () => editor.current.media.onChange([photo, second]));
+  await revert();
+  expect(editor.current.media.attachments).toEqual([first]);
+  await revert();
+  expect(editor.current.media.attachments).toEqual([photo, second]);
+});
+
 test('of two tools pressed at once the second never undoes the first', async () => {
   const { editor } = await openEditor('ОН  СКАЗАЛ');
   await act(async () => {

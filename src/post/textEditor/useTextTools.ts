@@ -3,6 +3,7 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import {
   describeRemovedAttachments,
+  isGroupBound,
   stripGroupBoundAttachments,
 } from '@/post/group/groupBoundAttachments';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -151,6 +152,9 @@ function withAdded(content: PostContent, now: PostContent, template: PostContent
   if (!content.attachments) return content;
   const isOfTemplate = (each: PostAttachment) =>
     template.attachments?.some((known) => isDeepEqual(known, each));
-  const added = now.attachments?.filter((each) => !isOfTemplate(each)) ?? [];
+  // VK allows one poll and one product in a post.
+  const isSecond = (each: PostAttachment) =>
+    isGroupBound(each) && content.attachments?.some(({ type }) => type === each.type);
+  const added = now.attachments?.filter((each) => !isOfTemplate(each) && !isSecond(each)) ?? [];
   return { ...content, attachments: [...content.attachments, ...added] };
 }
