@@ -97,6 +97,13 @@ test('what could not be loaded is asked for again, and is not called empty', asy
   }
 });
 
+test('a published post of blanks is called one without a text', async ({ page, account }) => {
+  const items = [{ garage_item_id: '1', post_text: ' \n ' }];
+  await account.fault({ path: '/stats/posts/list', status: 200, body: { items, total: 1 } });
+  await openStats(page, 'Записи');
+  await expect(page.getByText('(нет текста)')).toBeVisible();
+});
+
 test.describe('sixty published posts', () => {
   const posts = Array.from({ length: 60 }, (_, index) =>
     wallPost({

@@ -22,7 +22,7 @@ export function PostStatsRow({ item }: { item: PublishedPost }) {
   const { vk_post_id, post_text, post_attachments, group_name, created_at } = item;
   const photo = post_attachments.find(({ type }) => type === 'photo')?.preview_url;
   const thumbnail = typeof photo === 'string' ? resolveUrl(photo) : undefined;
-  const text = getVisibleText(post_text, 100) || '(нет текста)';
+  const text = getVisibleText(post_text.trim(), 100) || '(нет текста)';
   const day = formatShortDate(created_at);
   return (
     <AppPress
