@@ -332,18 +332,34 @@ test.each([
   expect(composer.text.read()).toBe('');
 });
 
+const nextYear = `${new Date().getFullYear() + 1}`.slice(2);
+const SERIES = `01.03.${nextYear}-03.03.${nextYear} в 10:00`;
+
 test('the days of a series stay when an unheard "В VK" turns out to have sent the post', async () => {
   const { composer, host, led } = await open();
   composer.text.edit('Ярмарка');
   host.createPost = unheard;
   await composer.saveDraft(true);
-  const day = `${new Date().getFullYear() + 1}`.slice(2);
-  const scheduleText = `01.03.${day}-03.03.${day} в 10:00`;
-  composer.change({ scheduleEnabled: true, scheduleText });
+  composer.change({ scheduleEnabled: true, scheduleText: SERIES });
   await composer.saveDraft(false);
   expect(toasts.at(-1)).toBe('Новость отправлена в VK без последних правок');
   expect(led()).toBeUndefined();
-  expect(composer.store.getState().draft).toMatchObject({ scheduleEnabled: true, scheduleText });
+  expect(composer.store.getState().draft.scheduleText).toBe(SERIES);
+});
+
+test('the days of a series go on in the editor when an unheard "В VK" was refused', async () => {
+  const data = connectedAccount({ vk_token_invalid_at: new Date().toISOString() });
+  account = await signInTestAccount(service.url, { data });
+  const { composer, host, led } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = unheard;
+  await composer.saveDraft(true);
+  composer.change({ scheduleEnabled: true, scheduleText: SERIES });
+  await composer.saveDraft(false);
+  expect(toasts.at(-1)).toMatch(/^Не ушло в VK/);
+  const [post] = await account.garage();
+  expect(led()).toBe(post?.id);
+  expect(await readDrafts(personalDraftStore())).toMatchObject([{ id: post?.id, series: SERIES }]);
 });
 
 test('what was stored by a save that seemed to fail is really sent by "В VK"', async () => {

@@ -49,6 +49,12 @@ export function createOutcomeHandler(
     return name ? `: ${name}` : '';
   };
 
+  /** "В VK" isn't offered with a series: after it, these are days that the user has added since. */
+  function getDays(): string {
+    const { scheduleEnabled, scheduleText } = store.getState().draft;
+    return scheduleEnabled ? scheduleText.trim() : '';
+  }
+
   async function finish(outcome: SaveOutcome, request: PendingRequest, after: AfterSave) {
     const { link } = store.getState();
     if (outcome.kind !== 'failed' && link) linkUsed.fire(link);
@@ -59,7 +65,7 @@ export function createOutcomeHandler(
       case 'published':
         return finishPublished(outcome, request, after);
       case 'refused':
-        await leaveOrContinue(outcome.item, request, 'close');
+        await leaveOrContinue(outcome.item, request, 'close', getDays());
         return tellRefused(outcome);
       case 'saved': {
         const { item, days } = await tellSaved(outcome.item, request, after);
@@ -82,9 +88,7 @@ export function createOutcomeHandler(
     const { showGarage } = host();
     const changes = getChangesSince(request);
     const { text, attachments, target_group: group } = changes;
-    // "В VK" isn't offered with a series, so the user has added it since.
-    const { scheduleEnabled, scheduleText } = store.getState().draft;
-    const hasSeries = scheduleEnabled && scheduleText.trim() !== '';
+    const hasSeries = getDays() !== '';
     const hasMore = hasSeries || [text, attachments, group].some((change) => change !== undefined);
     const done = request.sent.story_only ? 'История опубликована' : 'Новость отправлена в VK';
     const how = isEmptyPatch(changes) && !hasSeries ? '' : ' без последних правок';
