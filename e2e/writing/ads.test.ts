@@ -39,6 +39,8 @@ test.describe('an advertisement', () => {
     await press(page, 'ОК');
     await press(page, 'Дата окончания размещения: Выбрать дату');
     await press(page, 'ОК');
+    await press(page, 'Добавить целевую ссылку');
+    await expect(page.getByText(/^Введите ссылку, например/)).toBeVisible();
     // Not added by its "+".
     await page.getByLabel('Новая целевая ссылка').fill('shop.ru');
     await photo(page, 'ad-requisites');

@@ -1,6 +1,6 @@
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { VK_DOMAIN } from '@/core/vkHosts';
@@ -24,6 +24,8 @@ type Typing = { address: string; list: string[] | null };
 export function TargetUrlList({ post, text, onType, onBlur }: Props) {
   const found = useFoundUrls(text);
   const [typing, setTyping] = useState<Typing>();
+  /** In a browser the press on "+" blurs the field first, which adds the address. */
+  const wasAddedByBlur = useRef(false);
   const list = typing ? typing.list : (post.ord_target_urls ?? null);
   const shown = list ?? found;
 
@@ -41,11 +43,17 @@ export function TargetUrlList({ post, text, onType, onBlur }: Props) {
   }
 
   function add() {
-    // In a browser the press on "+" has blurred the field, which has added the address.
-    if (!typing) return;
-    if (readAddress(typing.address)) setTyping(undefined);
+    const isAdded = typing ? readAddress(typing.address) !== undefined : wasAddedByBlur.current;
+    wasAddedByBlur.current = false;
+    if (isAdded) setTyping(undefined);
     else toast.error(`Введите ссылку, например ${VK_DOMAIN}/mygroup`);
     onBlur?.();
+  }
+
+  function addWhenLeft() {
+    if (!typing) return;
+    add();
+    wasAddedByBlur.current = readAddress(typing.address) !== undefined;
   }
 
   return (
@@ -76,7 +84,7 @@ export function TargetUrlList({ post, text, onType, onBlur }: Props) {
         <AppInput
           value={typing?.address ?? ''}
           onChangeText={(typed) => change({ address: sanitizeText(typed), list })}
-          onBlur={add}
+          onBlur={addWhenLeft}
           onSubmitEditing={add}
           placeholder={`Добавить ссылку (${VK_DOMAIN}/…)`}
           accessibilityLabel="Новая целевая ссылка"
