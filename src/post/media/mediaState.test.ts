@@ -107,3 +107,15 @@ test('an upload that finds the post full waits for a free place', () => {
     error: 'Максимум 10 вложений',
   });
 });
+
+test('a poll that finds another one in the post waits until that is removed', () => {
+  const form = { question: '?', answers: ['1', '2'], isAnonymous: true, isMultiple: false };
+  const state = run(
+    createMediaState([]),
+    { type: 'pollAdded', id: 'a', pick: 'pick', poll: { ...form, lastDay: null } },
+    { type: 'received', attachments: [poll] },
+    { type: 'uploaded', id: 'a', attachment: { type: 'poll', vk_ref: 'poll-1_3' } },
+  );
+  expect(getAttachments(state)).toEqual([poll]);
+  expect(state.cards.find(({ id }) => id === 'a')?.upload?.status).toBe('failed');
+});

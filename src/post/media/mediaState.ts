@@ -120,9 +120,11 @@ export function failedPollForm(state: MediaState): PollForm | undefined {
   return upload?.kind === 'poll' ? upload.poll : undefined;
 }
 
+const hasPoll = (state: MediaState) => getAttachments(state).some(({ type }) => type === 'poll');
+
 /** VK allows one poll and one product in a post. */
 export function hasSlotFor(state: MediaState, type: 'poll' | 'market'): boolean {
-  if (type === 'poll' && failedPoll(state)) return true;
+  if (type === 'poll' && failedPoll(state)) return !hasPoll(state);
   const isThere = state.cards.some((card) => (card.attachment?.type ?? card.upload?.kind) === type);
   return !isThere && countFreeSlots(state) > 0;
 }
@@ -200,8 +202,9 @@ function finishUpload(state: MediaState, id: string, attachment: PostAttachment)
   if (!card?.upload) return state;
   const { digest } = card.upload;
   const uploaded = digest ? { ...state.uploaded, [digest]: attachment } : state.uploaded;
-  if (getAttachments(state).length >= state.max) {
-    const error = FULL_TEXT;
+  const isSecondPoll = attachment.type === 'poll' && hasPoll(state);
+  if (getAttachments(state).length >= state.max || isSecondPoll) {
+    const error = isSecondPoll ? 'В посте уже есть опрос' : FULL_TEXT;
     return { ...changeUpload(state, id, { status: 'failed', error }), uploaded };
   }
   const cards = state.cards.map((each) => (each === card ? { id, attachment } : each));
