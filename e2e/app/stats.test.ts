@@ -184,6 +184,26 @@ test.describe('stories', () => {
     await expect(page.getByRole('heading', { name: 'Борщ за час' })).toBeVisible();
   });
 
+  test('a deletion closes the viewers too, and the next card opens without them', async ({
+    page,
+    account,
+  }) => {
+    await openStats(page, 'Истории');
+    await button(page, /^Закат сегодня/).tap();
+    await account.fault({ method: 'DELETE', path: '/vk/stories/*', held: 'reply' });
+    await button(page, 'Удалить историю').tap();
+    await answer(page, 'Удалить');
+    await button(page, 'Кто посмотрел').tap();
+    const viewers = page.getByRole('heading', { name: 'Кто посмотрел' });
+    await expect(viewers).toBeVisible();
+    await account.letGo();
+    await expect(viewers).toHaveCount(0);
+    await button(page, /^Борщ за час/).tap();
+    await expect(button(page, 'Кто посмотрел')).toBeVisible();
+    await page.waitForTimeout(500);
+    await expect(viewers).toHaveCount(0);
+  });
+
   test('the card and its viewers close for good when another community is chosen', async ({
     page,
     account,

@@ -19,14 +19,10 @@ export function StoriesTab({ groupId, periodDays }: Props) {
   // Sheets are drawn above all tabs, so they are hidden while another tab is shown.
   const isInFront = useIsInFront();
   const viewer = useImageViewer();
-  const [openId, setOpenId] = useState<string>();
-  const [areViewersOpen, setAreViewersOpen] = useState(false);
-  const open = stories.find(({ id }) => id === openId);
-  if (openId !== undefined && !open) {
-    // The story left the list with a change of period or community. Its card must not reopen when it returns.
-    setOpenId(undefined);
-    setAreViewersOpen(false);
-  }
+  const [card, setCard] = useState<{ id: string; hasViewersOpen?: boolean }>();
+  const open = stories.find(({ id }) => id === card?.id);
+  // The story left the list with a change of period or community. Its card must not reopen when it returns.
+  if (card && !open) setCard(undefined);
   const shown = isInFront ? open : undefined;
   const openImage = (address: string) => viewer.open([address]);
 
@@ -38,7 +34,7 @@ export function StoriesTab({ groupId, periodDays }: Props) {
         order={`${groupId} ${periodDays}`}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
-          <StoryRow story={item} onPress={({ id }) => setOpenId(id)} onOpenImage={openImage} />
+          <StoryRow story={item} onPress={({ id }) => setCard({ id })} onOpenImage={openImage} />
         )}
         header={<SectionLabel topic="stories_stats">Истории</SectionLabel>}
         hasOwnHeader
@@ -47,13 +43,13 @@ export function StoriesTab({ groupId, periodDays }: Props) {
       <StoryCard
         story={shown}
         onOpenImage={openImage}
-        onShowViewers={() => setAreViewersOpen(true)}
-        onDeleted={(id) => setOpenId((current) => (current === id ? undefined : current))}
-        onClose={() => setOpenId(undefined)}
+        onShowViewers={() => setCard((now) => now && { ...now, hasViewersOpen: true })}
+        onDeleted={(id) => setCard((now) => (now?.id === id ? undefined : now))}
+        onClose={() => setCard(undefined)}
       />
       <StoryViewersSheet
-        storyId={areViewersOpen ? shown?.id : undefined}
-        onClose={() => setAreViewersOpen(false)}
+        storyId={card?.hasViewersOpen ? shown?.id : undefined}
+        onClose={() => setCard((now) => now && { id: now.id })}
       />
       <ImageViewer {...viewer.shown} />
     </View>
