@@ -6,7 +6,7 @@ import { demoPeople, FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button as anyButton, openTab } from '../user';
+import { answer, button as anyButton, leaveApp, openTab, returnToApp } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 const base = `/vk/comment-guard/${TOWN}`;
@@ -267,4 +267,25 @@ test.describe('a community stored by its short name', () => {
     });
     expect(said).toBeNull();
   });
+});
+
+test('a stop word removed on another device takes its sheet along, and comes back without it', async ({
+  page,
+  account,
+}) => {
+  const config = await loadRules(account);
+  const stop_words = [{ pattern: 'казино', action: null }];
+  await account.request('PUT', `${base}/config`, { ...config, stop_words });
+  await openGuard(page);
+  await button(page, 'Настроить казино').tap();
+  const sheet = page.getByRole('heading', { name: 'Стоп-слово «казино»' });
+  await expect(sheet).toBeVisible();
+  await leaveApp(page);
+  await account.request('PUT', `${base}/config`, { ...config, stop_words: [] });
+  await returnToApp(page);
+  await expect(sheet).toHaveCount(0);
+  await stopWords(page).fill('казино,');
+  await expect(button(page, 'Настроить казино')).toBeVisible();
+  await page.waitForTimeout(500);
+  await expect(sheet).toHaveCount(0);
 });

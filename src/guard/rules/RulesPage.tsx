@@ -53,6 +53,9 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
   const [target, setTarget] = useState<EditTarget>();
   const { value, change } = form;
   const group = { form: value, change, onEdit: setTarget };
+  const edited = target && editedAction(target, group);
+  // Another device has removed the stop word. Its sheet must not reopen when the word is added again.
+  if (target && !edited) setTarget(undefined);
 
   function save() {
     // Leaving a field changes the form, and the press that left it can arrive before the next render.
@@ -109,10 +112,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
           комментарии к фото — нет
         </AppText>
       </FormPage>
-      <RuleActionSheet
-        edited={target && editedAction(target, group)}
-        onClose={() => setTarget(undefined)}
-      />
+      <RuleActionSheet edited={edited} onClose={() => setTarget(undefined)} />
     </>
   );
 }
