@@ -11,7 +11,7 @@ screenBench(name('from its tab to the chart'), async (page) => {
   await page.waitForTimeout(1000);
   const start = Date.now();
   await tab.click();
-  await page.getByRole('button', { name: '90 дней' }).click();
+  await page.getByRole('radio', { name: '90 дней' }).click();
   await page.getByRole('slider', { name: /Полный охват/ }).waitFor();
   return Date.now() - start;
 });
@@ -31,6 +31,6 @@ async function openOnce(page: Page) {
   await page.goto('/');
   await page.getByRole('tab', { name: 'Ещё' }).click();
   await page.getByRole('tab', { name: 'Статистика' }).click();
-  await page.getByRole('button', { name: '90 дней' }).click();
+  await page.getByRole('radio', { name: '90 дней' }).click();
   await page.getByRole('slider', { name: /Полный охват/ }).waitFor();
 }

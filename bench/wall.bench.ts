@@ -101,8 +101,8 @@ screenBench(
     await openSorts(page);
     await page.getByRole('radio', { name: 'Лайки' }).click();
     const start = Date.now();
-    await page.getByRole('button', { name: '31 день' }).click();
-    const loading = page.getByText('Загрузка записей за период...');
+    await page.getByRole('radio', { name: '31 день' }).click();
+    const loading = page.getByText('Загрузка постов за период...');
     await loading.waitFor();
     await loading.waitFor({ state: 'hidden', timeout: 60_000 });
     return Date.now() - start;
@@ -153,9 +153,9 @@ async function openWhole(page: Page) {
   await page.getByRole('tab', { name: 'Стена' }).click();
   await openSorts(page);
   await page.getByRole('radio', { name: 'Лайки' }).click();
-  await page.getByRole('button', { name: '31 день' }).click();
+  await page.getByRole('radio', { name: '31 день' }).click();
   await page.keyboard.press('Escape');
-  const loading = page.getByText('Загрузка записей за период...');
+  const loading = page.getByText('Загрузка постов за период...');
   await loading.waitFor();
   await loading.waitFor({ state: 'hidden', timeout: 300_000 });
   await page.waitForTimeout(1000);
