@@ -130,3 +130,18 @@ test.describe('a post with two links, which VK takes only one of', () => {
     await expect(page.getByText('Запись обновлена')).toBeVisible();
   });
 });
+
+test('an answer begun under a post that is deleted is left on the clipboard', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openTab(page, 'Стена');
+  await page.getByText('Ярморка в субботу').click();
+  await page.getByPlaceholder('Комментарий').fill('Начало в десять');
+  await button(page, 'Действия с записью').last().click();
+  await button(page, 'Удалить').click();
+  await answer(page, 'Удалить');
+  await expect(page.getByText(/^Запись удалена. Ваш текст скопирован/)).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Начало в десять');
+});

@@ -70,6 +70,20 @@ function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
   return { list, host, sent, slots, enter };
 }
 
+/** Nor can the app verify whether the post has arrived. */
+async function sendWithLostReply() {
+  const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка' })];
+  const data = { ...connectedAccount(), vk: { posts } };
+  const account = await signInTestAccount(service.url, { data });
+  const community = { group_id: String(TOWN), display_name: 'Город' };
+  const { list, enter } = listWith([], { community, createPost: (body) => publishPost(body) });
+  const id = enter(`wall-${TOWN}_900`);
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
+  await list.sendGarage(id);
+  return { account, community, list, id };
+}
+
 test('a try whose outcome nobody knows is repeated as the same post, another one is new', async () => {
   const { list, sent, enter } = listWith([
     gatewayError(),
@@ -195,15 +209,7 @@ test.each([
 ])(
   'after a restart the post of a lost reply removes the link only if the field still holds %s',
   async (_, changes, toast, left) => {
-    const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка' })];
-    const data = { ...connectedAccount(), vk: { posts } };
-    const account = await signInTestAccount(service.url, { data });
-    const community = { group_id: String(TOWN), display_name: 'Город' };
-    const { list, enter } = listWith([], { community, createPost: (body) => publishPost(body) });
-    const id = enter(`wall-${TOWN}_900`);
-    await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
-    await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
-    await list.sendGarage(id);
+    const { community, list, id } = await sendWithLostReply();
     list.change(id, changes);
     await list.flush();
     said = [];
@@ -334,15 +340,7 @@ test('a link whose post is being written in the composer goes out as it is only 
 });
 
 test('a link whose reply was lost is not sent a second time for another hour without a word', async () => {
-  const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка' })];
-  const data = { ...connectedAccount(), vk: { posts } };
-  const account = await signInTestAccount(service.url, { data });
-  const community = { group_id: String(TOWN), display_name: 'Город' };
-  const { list, enter } = listWith([], { community, createPost: (body) => publishPost(body) });
-  const id = enter(`wall-${TOWN}_900`);
-  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
-  await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
-  await list.sendGarage(id);
+  const { account, list, id } = await sendWithLostReply();
   list.change(id, { scheduledAt: new Date(Date.now() + 3_600_000).toISOString() });
   await list.sendGarage(id);
   expect(said).toEqual([PUBLISH_UNKNOWN_TEXT, expect.stringContaining('уже дошла')]);

@@ -1,8 +1,10 @@
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { dropAnswer, readAnswer } from '@/comments/answers/answers';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
@@ -69,7 +71,12 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
     if (!detail || !gone.some((post) => getPostKey(post) === getPostKey(detail.post))) return;
     setDetail(null);
     // The editor itself says what became of its post.
-    if (!edited) toast.info('Запись удалена');
+    if (edited) return;
+    const answer = getPostKey(detail.post);
+    const { text } = readAnswer(answer);
+    if (!text.trim()) return toast.info('Запись удалена');
+    dropAnswer(answer);
+    void copyTextOfDeletedRecord('Запись удалена', text, 'другой ответ');
   });
   useEffect(() => postsDeleted.listen((gone) => closeDeletedDetail(gone)), []);
 
