@@ -6,7 +6,14 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button as anyButton, openTab, switchElsewhere } from '../user';
+import {
+  answer,
+  button as anyButton,
+  leaveApp,
+  openTab,
+  returnToApp,
+  switchElsewhere,
+} from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 
@@ -256,6 +263,23 @@ test('a post that is gone from its wall closes, and says so', async ({ page, acc
   await expect(page.getByText('Этого поста на стене уже нет')).toBeVisible();
   await expect(page.getByText('Где маяк?')).toBeHidden();
   await expect(page.getByText('Город просыпается')).toBeHidden();
+});
+
+test('a half-typed answer to a post that is gone is left on the clipboard', async ({
+  page,
+  account,
+}) => {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openFeed(page);
+  await button(page, 'Запись: Город просыпается').click();
+  await answerField(page).fill('За мысом');
+  await leaveApp(page);
+  await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
+  await returnToApp(page);
+  await expect(page.getByText(/^Запись удалена. Ваш текст скопирован/)).toBeVisible();
+  await expect(answerField(page)).toBeHidden();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('За мысом');
+  expect(page.context().pages()).toHaveLength(1);
 });
 
 test('a post that VK did not give once is asked for again', async ({ page, account }) => {

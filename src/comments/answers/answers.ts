@@ -1,6 +1,7 @@
 import { createMessageDrafts, type MessageDraft } from '@/chat/createMessageDrafts';
 import { createMessageSender, type MessageTransport } from '@/chat/createMessageSender';
 import { toast } from '@/core/toast';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 
 /** What is answered, and by which community. Fixed when the answer is begun, even if the user then switches. */
 export type AnswerTarget = {
@@ -31,6 +32,19 @@ export const {
 /** Chooses the comment to answer. The typed text stays. */
 export const beginAnswer = (draftKey: string, target: AnswerTarget) =>
   changeAnswer(draftKey, { target, begunAt: Date.now() });
+
+/**
+ * For a post that is gone, with which its half-typed answer would vanish: the answer is copied to the clipboard.
+ * Resolves with whether there was one, and the user was told.
+ */
+export async function copyAnswerOfDeletedPost(postKey: string): Promise<boolean> {
+  await openAnswers();
+  const { text } = readAnswer(postKey);
+  if (!text.trim()) return false;
+  dropAnswer(postKey);
+  await copyTextOfDeletedRecord('Запись удалена', text, 'другой ответ');
+  return true;
+}
 
 export const { send: sendAnswer, checkUnconfirmed: checkUnconfirmedAnswers } = createMessageSender(
   drafts,

@@ -1,6 +1,7 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { copyAnswerOfDeletedPost } from '@/comments/answers/answers';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -42,14 +43,18 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
 
   const isVkMissing = useIsVkMissing();
   const isUnavailable = isVkMissing || data?.post === null || (!data && wasRefusedByVk(error));
-  const openInVk = useEffectEvent(() => {
+  const wasShown = useRef(false);
+  const close = useEffectEvent(async () => {
+    onBack();
+    if (data?.post === null && (await copyAnswerOfDeletedPost(vkPostId))) return;
+    if (wasShown.current && !isVkMissing) return toast.info('Запись удалена');
     toast.error('Не удалось загрузить пост');
     void openContentUrl(getWallPostUrl(vkPostId));
-    onBack();
   });
   useEffect(() => {
-    if (isUnavailable) openInVk();
-  }, [isUnavailable]);
+    if (isUnavailable) void close();
+    else if (data?.post) wasShown.current = true;
+  }, [isUnavailable, data]);
 
   if (data?.post) {
     return <WallPostDetail {...data} post={data.post} onBack={onBack} />;

@@ -1,10 +1,9 @@
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { dropAnswer, readAnswer } from '@/comments/answers/answers';
+import { copyAnswerOfDeletedPost } from '@/comments/answers/answers';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
-import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
@@ -72,11 +71,9 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
     setDetail(null);
     // The editor itself says what became of its post.
     if (edited) return;
-    const answer = getPostKey(detail.post);
-    const { text } = readAnswer(answer);
-    if (!text.trim()) return toast.info('Запись удалена');
-    dropAnswer(answer);
-    void copyTextOfDeletedRecord('Запись удалена', text, 'другой ответ');
+    void copyAnswerOfDeletedPost(getPostKey(detail.post)).then((isTold) => {
+      if (!isTold) toast.info('Запись удалена');
+    });
   });
   useEffect(() => postsDeleted.listen((gone) => closeDeletedDetail(gone)), []);
 
