@@ -63,15 +63,13 @@ export function usePersistedForm<Fields extends object, Extra extends object = o
 
 const toOpenKey = ({ key }: DraftStore, id: string) => `${key} ${id}`;
 
-/** Appended to the id of a second draft of the same record. */
+/** Appended to the id of a second draft of the same record, so no id may end with it. */
 const SECOND = '+';
 
 const findFreeId = (draftStore: DraftStore, id: string): string =>
   openForms.has(toOpenKey(draftStore, id)) ? findFreeId(draftStore, id + SECOND) : id;
 
-/** The id itself may hold the mark too: that of an AI button is its text. */
-const isDraftOf = (id: string, draft: StoredDraft) =>
-  draft.id.startsWith(id) && draft.id.slice(id.length).replaceAll(SECOND, '') === '';
+const isDraftOf = (id: string, draft: StoredDraft) => draft.id.replace(/\++$/, '') === id;
 
 async function restoreDraft<Fields, Extra>(
   draftStore: DraftStore,

@@ -13,7 +13,7 @@ import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useSettingsForm } from '../form/SettingsFormProvider';
-import { findButton, MAX_BUTTONS, replaceOrAddButton } from './customButtons';
+import { findButton, MAX_BUTTONS, replaceOrAddButton, toDraftId } from './customButtons';
 
 type Props = {
   /** Undefined for a new button. */
@@ -26,7 +26,8 @@ type Fields = Pick<AICustomButton, 'label' | 'prompt'>;
 /** Creates, edits or deletes a custom AI button. */
 export function CustomButtonEditScreen(props: Props) {
   const { label = '', prompt = '' } = props.button ?? {};
-  const form = usePersistedForm<Fields>('button', `${label}\n${prompt}`, () => ({ label, prompt }));
+  const id = toDraftId({ label, prompt });
+  const form = usePersistedForm<Fields>('button', id, () => ({ label, prompt }));
   return form ? <Editor {...props} form={form} /> : null;
 }
 

@@ -16,6 +16,10 @@ export function findButton(
   return buttons.findIndex(({ label, prompt }) => label === shown.label && prompt === shown.prompt);
 }
 
+/** Quoted, because a plus at the end of an id marks a second draft of the same record. */
+export const toDraftId = ({ label, prompt }: Pick<AICustomButton, 'label' | 'prompt'>) =>
+  JSON.stringify([label, prompt]);
+
 /** Puts `next` in place of the button that was opened. A new button, or one deleted meanwhile, is appended. */
 export function replaceOrAddButton(
   buttons: readonly AICustomButton[],
