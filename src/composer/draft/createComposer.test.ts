@@ -500,6 +500,37 @@ test('a schedule that the service does not understand makes nothing yet, a corre
   expect(led()).toBe('back');
 });
 
+test('a schedule without a day ahead makes nothing', async () => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  composer.change({ scheduleEnabled: true, scheduleText: '31.02 в 10:00' });
+  host.api.scheduleValidate = async () => ({ dates: [], count: 0, error: null });
+  await composer.saveDraft(false);
+  expect(toasts.at(-1)).toMatch(/не выйдет ни одной/);
+  expect(await texts()).toEqual([]);
+});
+
+test('a story alone takes along no source that it does not show, and replaces no post of a series', async () => {
+  const { composer, host } = await open({ text: '', attachments: ['https://example.com/a.jpg'] });
+  composer.change({
+    sourceUrl: `https://example.com/${'а'.repeat(2048)}`,
+    scheduleEnabled: true,
+    scheduleText: '01.03.30 в 10:00',
+    replacePrevious: true,
+  });
+  composer.changeStory({ story_enabled: true, story_only: true });
+  const { schedule } = host.api;
+  const sent: unknown[] = [];
+  host.api.schedule = (...request) => {
+    sent.push(request[0].replace_previous);
+    return schedule(...request);
+  };
+  await composer.saveDraft(false);
+  expect(toasts.at(-1)).toBe('История в гараже + 1 по расписанию');
+  expect(await account.garage()).toMatchObject([{ story_only: true, source_url: null }]);
+  expect(sent).toEqual([false]);
+});
+
 test('a series whose reply is lost is not made again, and later words are an edit of it', async () => {
   const { composer, host, led } = await open();
   composer.text.edit('Ярмарка');

@@ -3,7 +3,7 @@ import type { GarageUpdate } from '@/records/posts/garage';
 import type { OpenDraft } from '../draft/ComposerState';
 import type { PendingRequest } from '../recovery/draftBackups';
 import { buildPostPayload } from './buildPostPayload';
-import { toGarageUpdate } from './saveRules';
+import { sourceProblem, toGarageUpdate } from './saveRules';
 
 export type DraftReader = ReturnType<typeof createDraftReader>;
 
@@ -11,6 +11,8 @@ export type DraftReader = ReturnType<typeof createDraftReader>;
 export function createDraftReader({ store, text, host, target }: OpenDraft) {
   function buildPayload(immediate: boolean, delaySeconds: number) {
     const { draft, targetGroup } = store.getState();
+    // Only a source that the post doesn't show can be too long here. The service would refuse it all the same.
+    const isSourceLeftOut = sourceProblem(draft) !== null;
     return buildPostPayload({
       ...draft,
       ...draft.editorOptions,
@@ -18,7 +20,8 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
       targetId: target()?.group_id ?? targetGroup ?? '',
       immediate,
       delaySeconds,
-      sourceTemplate: draft.sourceText,
+      sourceUrl: isSourceLeftOut ? null : draft.sourceUrl,
+      sourceTemplate: isSourceLeftOut ? null : draft.sourceText,
       sourceGroupName: draft.authorName,
     });
   }

@@ -1,4 +1,4 @@
-import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
+import { createSeriesOnce, validateSeries } from '@/garage/data/writes/createSeriesOnce';
 import type { ComposerHost } from '../draft/ComposerState';
 import type { ComposerDraft } from '../draft/composerDraft';
 import type { SavedItem } from './saveRules';
@@ -8,19 +8,18 @@ type Api = Pick<
   'scheduleValidate' | 'schedule' | 'getFresh' | 'list' | 'patch'
 >;
 
-/** How many posts the draft's schedule means; null without one. Throws if the service can't parse it. */
+/** How many posts the draft's schedule means; null without one. Throws if there would be none. */
 export async function countSeries(
   api: Pick<Api, 'scheduleValidate'>,
   { scheduleEnabled, scheduleText }: ComposerDraft,
 ): Promise<number | null> {
   if (!scheduleEnabled || !scheduleText.trim()) return null;
-  const { error, count } = await api.scheduleValidate({
-    schedule_text: scheduleText,
-    tz_offset_minutes: getTimezoneOffset(),
-  });
-  if (error) throw new Error(error);
-  return count;
+  return (await validateSeries(api, scheduleText)).count;
 }
+
+/** Whether each post of the series takes the place of the one before. A story isn't on the wall. */
+export const replacesPrevious = ({ replacePrevious, editorOptions }: ComposerDraft): boolean =>
+  replacePrevious && !editorOptions.story.story_only;
 
 /** Creates the posts of the schedule. Returns how many, and the stored post with its new revision. */
 export async function createDraftSeries(
@@ -30,14 +29,14 @@ export async function createDraftSeries(
 ): Promise<{ count: number; item: SavedItem } | null> {
   const count = await countSeries(api, draft);
   if (count === null) return null;
-  const { scheduleText: schedule_text, replacePrevious, editorOptions } = draft;
+  const { scheduleText: schedule_text, editorOptions } = draft;
   const root = await createSeriesOnce(
     api,
     {
       garage_item_id: id,
       schedule_text,
       is_ad: editorOptions.is_ad,
-      replace_previous: replacePrevious,
+      replace_previous: replacesPrevious(draft),
     },
     { edit_rev: revision },
   );

@@ -16,7 +16,7 @@ import { quoteText } from '@/text/quoteText';
 import type { OpenDraft } from '../draft/ComposerState';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { DraftReader } from './createDraftReader';
-import { createDraftSeries } from './createDraftSeries';
+import { createDraftSeries, replacesPrevious } from './createDraftSeries';
 import type { SavedItem, SaveOutcome } from './saveRules';
 import { linkUsed } from './usedLinks';
 
@@ -190,9 +190,9 @@ export function createOutcomeHandler(
     request: PendingRequest,
     series = '',
   ) {
-    const { replacePrevious } = store.getState().draft;
     // A new post doesn't hold it: it comes with the request for the series, which is still to be made.
-    const forSeries = series && replacePrevious ? { replace_previous: true } : {};
+    const isReplacing = series && replacesPrevious(store.getState().draft);
+    const forSeries = isReplacing ? { replace_previous: true } : {};
     const post = await host().api.getFresh(id);
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);

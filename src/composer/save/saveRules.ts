@@ -19,13 +19,18 @@ import type { PostPayload } from './buildPostPayload';
 /** The garage item that was created from a draft. */
 export type SavedItem = { id: string; revision?: number };
 
+/** Where the source is above the service's limits. It isn't cut to them: half an address would be a wrong one. */
+export function sourceProblem({ sourceUrl, sourceText }: ComposerDraft) {
+  if ((sourceUrl ?? '').length > 2048) return 'Слишком длинный адрес источника';
+  return (sourceText ?? '').length > 512 ? 'Слишком длинная строка источника' : null;
+}
+
 /** Why the draft can't be saved yet. */
 export function draftProblem(text: string, draft: ComposerDraft) {
-  const { attachments, editorOptions, sourceUrl, sourceText } = draft;
+  const { attachments, editorOptions, includeSource } = draft;
   const { story } = editorOptions;
-  // The service's limits. The fields aren't cut to them: half an address would be a wrong one.
-  if ((sourceUrl ?? '').length > 2048) return 'Слишком длинный адрес источника';
-  if ((sourceText ?? '').length > 512) return 'Слишком длинная строка источника';
+  const hasSource = includeSource && !story.story_only;
+  if (hasSource && sourceProblem(draft)) return sourceProblem(draft);
   const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
   const isAd = editorOptions.is_ad && !story.story_only;
   return problem ?? storyProblem(story) ?? (isAd ? findTooLongOrdText(editorOptions) : null);

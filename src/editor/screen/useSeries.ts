@@ -9,7 +9,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { nameGroup } from '@/garage/data/scope/getPostGroupId';
-import { createSeriesOnce, getTimezoneOffset } from '@/garage/data/writes/createSeriesOnce';
+import { createSeriesOnce, validateSeries } from '@/garage/data/writes/createSeriesOnce';
 import { ITEM_CHANGED_TEXT, tellWriteError } from '@/garage/data/writes/tellWriteError';
 import { withCommunity } from '@/post/group/withCommunity';
 import { pluralForm, pluralize } from '@/ui/format/formatNumber';
@@ -117,13 +117,8 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
         return true;
       }
       const revision = session.getRevision();
-      const { dates, count, error } = await api.scheduleValidate({
-        schedule_text: text,
-        tz_offset_minutes: getTimezoneOffset(),
-      });
-      if (error) {
-        toast.error(error);
-      } else if (callbacks.isAllowed()) {
+      const { dates, count } = await validateSeries(api, text);
+      if (callbacks.isAllowed()) {
         if (count <= env.maxSeries) return { dates, count, revision, groupId: env.groupId };
         toast.info(`Можно не больше ${env.maxSeries} дат — уберите лишние`);
       }

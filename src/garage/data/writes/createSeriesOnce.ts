@@ -11,6 +11,8 @@ import { isApplied } from './garagePatch';
 const UNKNOWN_TEXT =
   'Не удалось узнать, созданы ли публикации. Проверьте Гараж, прежде чем создавать ещё раз.';
 
+const NO_DATES_TEXT = 'По этому расписанию не выйдет ни одной публикации';
+
 const HOURS_TEXT =
   'Публикации созданы, но после перевода часов некоторые могут выйти на час раньше или позже. Проверьте их время в Гараже.';
 
@@ -23,6 +25,17 @@ const CLOCK_TOLERANCE_MS = 2000;
 
 type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
 type Known = { edit_rev?: number; schedule_text?: string | null };
+
+/** The dates that a schedule means. Throws if the service can't parse it, or if it means none. */
+export async function validateSeries(api: Pick<GarageApi, 'scheduleValidate'>, text: string) {
+  const { error, dates, ...preview } = await api.scheduleValidate({
+    schedule_text: text,
+    tz_offset_minutes: getTimezoneOffset(),
+  });
+  const count = preview.count || dates.length;
+  if (error || count === 0) throw new Error(error || NO_DATES_TEXT);
+  return { dates, count };
+}
 
 /**
  * Creates the dated posts of a series, idempotently: after a lost reply it looks whether they are there.
@@ -70,7 +83,7 @@ export async function createSeriesOnce(
 }
 
 /** Minutes to add to the device's local time to reach UTC, as the service wants them with every schedule. */
-export const getTimezoneOffset = () => new Date(serviceNow()).getTimezoneOffset();
+const getTimezoneOffset = () => new Date(serviceNow()).getTimezoneOffset();
 
 /**
  * The service reckons all dates of a series with one offset, so those beyond a change of clocks would go out an hour
