@@ -7,7 +7,7 @@ import {
 } from '@/records/settings/settings';
 import { checked, type Family, readBody, refuse } from './family';
 import { readCommunityKey } from './vk/demoKeys';
-import { perAccount } from './world';
+import { type Account, perAccount } from './world';
 
 type Bot = Settings['groups'][number]['bot'];
 
@@ -64,6 +64,12 @@ function merge(
 
 const onlySent = (sent: Record<string, unknown>, checked: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(checked).filter(([key]) => key in sent));
+
+/** Whether the service can act at VK for the user. */
+export function hasVkLogin(account: Account) {
+  const { vk_token, vk_token_invalid_at } = getSettings(account);
+  return Boolean(vk_token) && !vk_token_invalid_at;
+}
 
 export const settings: Family = (app) => {
   app.use('/settings/*', async (c, next) => {

@@ -73,6 +73,16 @@ test('a post whose time passed in the trash comes back without one, and does not
   expect(restored).toMatchObject([{ status: 'pending', scheduled_at: null }]);
 });
 
+test('a post that is due without a VK login waits for the next one', async () => {
+  const scheduled_at = new Date(Date.now() - MINUTE).toISOString();
+  const garage = [{ post_text: 'Салют', target_group: group, status: 'scheduled', scheduled_at }];
+  const data = { ...connectedAccount({ vk_token: '' }), garage };
+  const account = await testAccount(service.url, { data });
+  expect(await account.garage()).toMatchObject([{ status: 'scheduled', scheduled_at }]);
+  await account.request('POST', '/settings', { vk_token: 'new' });
+  expect(await account.garage()).toMatchObject([{ status: 'sent' }]);
+});
+
 test('reads schedules as people write them', () => {
   jest.useFakeTimers({ now: new Date('2026-02-20T00:00:00Z') });
   const read = (text: string) => readSchedule(text, -180);

@@ -5,7 +5,7 @@ import { AD_WITHOUT_STORY_TEXT } from '@/records/posts/posts';
 import { checked, refuse } from '../family';
 import { later } from '../later';
 import { addReport, endPlacement } from '../ord';
-import { getSettings } from '../settings';
+import { getSettings, hasVkLogin } from '../settings';
 import { moveToTrash } from '../trash';
 import { getVk } from '../vk/getVk';
 import { type Account, perAccount } from '../world';
@@ -24,9 +24,13 @@ const items = perAccount(({ data }) =>
   }),
 );
 
-/** The garage of an account, newest first. Publishes what is due first, so that nobody sees it wait. */
+/**
+ * The garage of an account, newest first. Publishes what is due first, so that nobody sees it wait; without a working
+ * VK login the posts stay scheduled until the next one.
+ */
 export function getGarageItems(account: Account) {
   const all = items(account);
+  if (!hasVkLogin(account)) return all;
   const now = utcNow();
   for (const item of all) {
     if (item.status === 'scheduled' && item.scheduled_at && item.scheduled_at <= now) {

@@ -1,7 +1,7 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { findMissingRequisites, newErid } from '../ord';
 import { isVkPostLink } from '../posts/links';
-import { getSettings } from '../settings';
+import { getSettings, hasVkLogin } from '../settings';
 import { withValues } from '../variables';
 import { attachmentsAtVk } from '../vk/attachments';
 import { addPost, communityNumber, getVk } from '../vk/getVk';
@@ -11,11 +11,10 @@ import type { Account } from '../world';
 
 /** Puts the item on its community's wall, or says why it could not go there. */
 export function publishItem(account: Account, item: GarageItem): Partial<GarageItem> {
-  const { vk_token, vk_token_invalid_at, groups } = getSettings(account);
-  const entry = groups.find(({ group_id }) => group_id === item.target_group);
+  const entry = getSettings(account).groups.find(({ group_id }) => group_id === item.target_group);
   const failed = (fail_reason: string) => ({ status: 'failed', fail_reason }) as const;
   if (!entry) return failed('Сообщество не выбрано или больше не подключено');
-  if (!vk_token || vk_token_invalid_at) return failed('Нужно заново войти в VK');
+  if (!hasVkLogin(account)) return failed('Нужно заново войти в VK');
 
   const sent: Partial<GarageItem> = {
     status: 'sent',

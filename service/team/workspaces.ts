@@ -7,7 +7,7 @@ import type {
   TeamWorkspace,
 } from '@/records/team';
 import { refuse } from '../family';
-import { getSettings } from '../settings';
+import { getSettings, hasVkLogin } from '../settings';
 import { type Account, perWorld, type World } from '../world';
 
 type Membership = Pick<TeamMember, 'id' | 'role' | 'state' | 'access_version'> & {
@@ -81,8 +81,8 @@ export const asSeenBy = ({ workspace, member }: ReturnType<typeof enter>): TeamW
 
 /** Posts of a team go out through its owner's VK. */
 export function connectionStatus(owner: Account, { vk_group_id, vk_page }: KeptCommunity) {
-  const { vk_token, vk_token_invalid_at, vk_auth } = getSettings(owner);
-  if (!vk_token || vk_token_invalid_at) return 'login_required';
+  if (!hasVkLogin(owner)) return 'login_required';
+  const { vk_auth } = getSettings(owner);
   if (vk_auth?.groups_without_rights.includes(String(vk_group_id))) return 'permissions_required';
   return vk_page && vk_page !== vk_auth?.name ? 'reconnect_required' : 'connected';
 }

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { storedGroupId } from '@/records/settings/settings';
 import { type Family, readBody } from '../family';
-import { getSettings } from '../settings';
+import { getSettings, hasVkLogin } from '../settings';
 import type { Account } from '../world';
 import { runDueTimers } from './deleteTimers';
 import { getVk } from './getVk';
@@ -57,7 +57,7 @@ function run(
   runDueTimers(account);
   const vk = getVk(account);
   if (token_type === 'admin') {
-    if (!hasOwnKey(account)) {
+    if (!hasVkLogin(account)) {
       throw new VkRefusal(5, 'User authorization failed: no access_token passed.');
     }
     if (method.key === 'community') {
@@ -70,11 +70,6 @@ function run(
     throw new VkRefusal(27, 'Group authorization failed: method is unavailable with group auth.');
   }
   return method.run({ account, vk, params, group });
-}
-
-function hasOwnKey(account: Account) {
-  const { vk_token, vk_token_invalid_at } = getSettings(account);
-  return Boolean(vk_token) && !vk_token_invalid_at;
 }
 
 function communityWithKey(account: Account, asked: string) {

@@ -87,8 +87,13 @@ type Renaming = { id: string; name: string };
 
 /** The request holds the whole variable, so it is fetched first: a sensor may have changed its value. */
 async function rename({ id, name }: Renaming) {
-  const stored = await fetchVariable(id);
+  const all = await fetchVariables();
+  const stored = all.find((variable) => variable.id === id);
   if (!stored) throw new Error('Этой переменной уже нет');
+  // Both would have the same token, which stands for only one value.
+  if (all.some((other) => other !== stored && other.name === name)) {
+    throw new Error(`Переменная ${toToken(name)} уже есть. Выберите другое имя`);
+  }
   const { source, source_config, value, unit, sensor_type } = stored;
   const body = { name, source, source_config, value, unit, sensor_type };
   const findRenamed = async () => {
