@@ -1,6 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
+import { AppState } from 'react-native';
 import { onToast } from '@/core/toast';
 import type { Settings } from '@/records/settings/settings';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -120,6 +121,16 @@ test('of a burst of choices only the last is saved', async () => {
   await quiet();
   expect(app.active()).toBe('1');
   expect(await app.sent()).toEqual(['2', '1']);
+});
+
+test('a choice made just before the user leaves the app is saved at once', async () => {
+  const app = await open({ server: '1' });
+  app.choose('2', { debounceMs: 60_000, notify: false });
+  await waitFor(() => expect(app.active()).toBe('2'));
+  for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) {
+    listener('background');
+  }
+  await waitFor(async () => expect(await app.onServer()).toBe('2'));
 });
 
 test('a choice that another device disconnects before it is sent is replaced without an error', async () => {

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
+import { AppState } from 'react-native';
 import { toast } from '@/core/toast';
 import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
@@ -45,10 +46,19 @@ export function useActiveGroupPersistence() {
         toast.error('Не удалось сменить сообщество. Выбор восстановлен.');
       }
     }
-    const timer = setTimeout(() => void runSerially(getQueueKey(session), save), waitMs);
+    let isStarted = false;
+    function start() {
+      if (isStarted) return;
+      isStarted = true;
+      void runSerially(getQueueKey(session), save);
+    }
+    const timer = setTimeout(start, waitMs);
+    // In the background the app may be ended before the timer fires.
+    const appState = AppState.addEventListener('change', start);
     return () => {
       isLast = false;
       clearTimeout(timer);
+      appState.remove();
     };
   }, [pending, session]);
 
