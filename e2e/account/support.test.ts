@@ -102,3 +102,16 @@ test('what was typed is there again when the sign-in ends on sending', async ({
   await openForm(page);
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
 });
+
+test('a tapped push leads to its place at once, and the message begun stays for later', async ({
+  page,
+}) => {
+  await write(page);
+  await page.evaluate(() =>
+    dispatchEvent(new CustomEvent('noticetap', { detail: { type: 'post_error' } })),
+  );
+  await expect(page.getByRole('tab', { name: 'Гараж', selected: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Остаться' })).toBeHidden();
+  await openForm(page);
+  await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
+});

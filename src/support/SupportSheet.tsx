@@ -42,10 +42,20 @@ export function SupportSheet() {
     }
   };
   const close = () => leaveForm(closeSheet);
+  /** The message begun stays as a draft. */
+  const setAside = () => {
+    setIsComposing(false);
+    closeSheet();
+  };
 
   if (!isOpen) return null;
   return (
-    <ModalWindow transparent animationType="fade" onRequestClose={close}>
+    <ModalWindow
+      transparent
+      animationType="fade"
+      onRequestClose={close}
+      onNavigation={form.hasContent ? setAside : close}
+    >
       <KeyboardScreen endsInBar style={styles.layer}>
         <AppPress
           // A stray touch beside the sheet must not delete a typed message.

@@ -1,11 +1,17 @@
 import { useEffect, useEffectEvent } from 'react';
-import { Modal, type ModalProps } from 'react-native';
+import { Modal } from 'react-native';
 import { onHardwareBack } from '@/platform/screen/hardwareBack';
+import type { ModalWindowProps } from './ModalWindow';
 import { useOpenWindow } from './openWindows';
 
-export function ModalWindow({ visible = true, onRequestClose, ...rest }: ModalProps) {
+export function ModalWindow({
+  visible = true,
+  onRequestClose,
+  onNavigation = () => onRequestClose?.({} as never),
+  ...rest
+}: ModalWindowProps) {
   const close = useEffectEvent(() => onRequestClose?.({} as never));
-  useOpenWindow(visible, () => onRequestClose?.({} as never));
+  useOpenWindow(visible, onNavigation);
 
   // The browser's Modal handles Escape at the same time as the screens below. It must do so before them.
   useEffect(() => {
