@@ -96,6 +96,26 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await expect(groupChoice(page)).toHaveAccessibleName(/команда «Редакция»$/);
 });
 
+test('an editor whose sign-in ends while he types is back in his team with his text afterwards', async ({
+  page,
+  account,
+}) => {
+  await openTeamGarage(page);
+  await button(page, 'Создать запись').tap();
+  await field(page).fill('Концерт на набережной');
+  await isKept(page, 'Концерт на набережной');
+  await account.fault({ path: '/auth/refresh', status: 401 });
+  await account.expireAccessToken();
+  await button(page, 'Сохранить').tap();
+  await page.getByPlaceholder('Email').fill(account.email);
+  await page.getByPlaceholder('Пароль').fill(account.password);
+  await button(page, 'Войти').tap();
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await expect(groupChoice(page)).toHaveAccessibleName(/команда «Редакция»$/);
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('Концерт на набережной');
+});
+
 test('two who edit one post choose whose version stays', async ({ page, owner }) => {
   await openTeamGarage(page);
   await openPost(page);

@@ -1,8 +1,11 @@
-import { accountStorageKey } from '@/core/session/accountSession';
+import { getDraftKey } from '@/core/session/draftKeys';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
-/** The key under which the garage that the account has chosen is stored on this device. */
-export const getGarageChoiceKey = () => accountStorageKey('@garage_scope');
+/**
+ * The key under which the garage that the account has chosen is stored on this device. The choice stays as long as the
+ * drafts that were begun there.
+ */
+export const getGarageChoiceKey = () => getDraftKey('garage_scope');
 
 export const readGarageChoice = (key: string): Promise<string | null> =>
   getDeviceItem(key).catch((error: Error) => {
