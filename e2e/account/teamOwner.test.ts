@@ -168,3 +168,19 @@ test('a team that is open in another tab stays as it is when access to this one 
   await page.getByRole('tab', { name: 'Гараж' }).tap();
   await expect(page.getByText('Команда создана · готово')).toBeVisible();
 });
+
+test('a team whose reply was lost is found again under the name that the service has given it', async ({
+  page,
+  account,
+}) => {
+  const path = '/team/workspaces';
+  await openTeams(page);
+  await page.route(`**${path}`, async (route) => {
+    if (route.request().method() !== 'POST') return route.fallback();
+    await account.request('POST', path, { name: 'Редакция города' });
+    await route.abort();
+  });
+  await page.getByLabel('Название, например «Редакция»').fill('Редакция  города');
+  await press(page, 'Создать команду');
+  await expect(page.getByText('Команда «Редакция города» уже создана.')).toBeVisible();
+});

@@ -37,7 +37,6 @@ function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<F
     task.run(async () => {
       const wanted = name.trim();
       const { team, isReplied } = await createTeam(client, wanted);
-      // The reply may spell the name in the service's own way.
       if (!isReplied && team.name !== wanted) {
         toast.info(`Команда «${team.name}» уже создана. Ещё одну создаст новое нажатие`);
         return;
@@ -91,7 +90,8 @@ async function createTeam(client: TeamClient, name: string) {
     },
     load: () => loadTeamWorkspaces(client),
     body: name,
-    isCreatedFrom: (each, sent) => each.role === 'owner' && each.name === sent,
+    // Not by its name, which the service may have spelled in its own way.
+    isCreatedFrom: (each) => each.role === 'owner',
   });
   return { team, isReplied: team === reply };
 }
