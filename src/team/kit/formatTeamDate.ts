@@ -1,7 +1,7 @@
-/** "2 января в 11:00", with the year when it is another one; an invalid date gives an empty text. */
+/** "2 января в 11:00", with the year when it is another one; a dash for an invalid date. */
 export function formatTeamDate(text: string, now = new Date()): string {
   const date = new Date(text);
-  if (Number.isNaN(date.getTime())) return '';
+  if (Number.isNaN(date.getTime())) return '—';
   return new Intl.DateTimeFormat('ru-RU', {
     day: 'numeric',
     month: 'long',
