@@ -550,6 +550,7 @@ test('a series whose reply is lost is not made again, and later words are an edi
 
 test.each([
   ['was refused is offered again, in the editor of its post', { status: 422 }, true],
+  ['never reached the service is offered again too', { lost: 'request' as const }, true],
   ['may have been made is not offered again', { status: 504 }, false],
 ])('a series that %s', async (_, failure, isOffered) => {
   const { composer, host, led } = await open();

@@ -1,5 +1,4 @@
 import { isCancel } from 'axios';
-import { wasRefused } from '@/core/api/writeOutcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
@@ -7,6 +6,7 @@ import { replaceDraft } from '@/drafts/draftStore';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { refetchNewPosts } from '@/garage/data/garageList';
+import { SeriesMayExistError } from '@/garage/data/writes/createSeriesOnce';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { fireExpandGarageSection } from '@/navigation/navigationEvents';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -131,11 +131,10 @@ export function createOutcomeHandler(
       return series;
     } catch (error) {
       if (isCancel(error)) throw error;
-      // If the series may exist, the user must not be offered to create it again.
-      const isRefused = wasRefused(error);
-      const how = isRefused ? ', но без расписания' : '';
+      const mayExist = error instanceof SeriesMayExistError;
+      const how = mayExist ? '' : ', но без расписания';
       toast.error(`${what} в гараже${how}. ${extractErrorMessage(error)}`);
-      return isRefused ? { item, days: draft.scheduleText } : { item };
+      return mayExist ? { item } : { item, days: draft.scheduleText };
     } finally {
       refetchNewPosts(host().cache);
     }

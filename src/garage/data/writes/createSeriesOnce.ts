@@ -8,6 +8,9 @@ import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
 import { isApplied } from './garagePatch';
 
+/** The posts of a series exist, or may exist: the user must not be offered to create them again. */
+export class SeriesMayExistError extends Error {}
+
 const UNKNOWN_TEXT =
   'Не удалось узнать, созданы ли публикации. Проверьте Гараж, прежде чем создавать ещё раз.';
 
@@ -78,7 +81,7 @@ export async function createSeriesOnce(
     const sent = isMoved ? undefined : (root ?? items.find((item) => item.id === id));
     return sent ?? (await api.getFresh(id).catch(() => undefined));
   } catch (error) {
-    throw isOutcomeUnknown(error) ? new Error(UNKNOWN_TEXT) : error;
+    throw isOutcomeUnknown(error) ? new SeriesMayExistError(UNKNOWN_TEXT) : error;
   }
 }
 
@@ -106,6 +109,6 @@ async function keepHours(api: Api, series: GarageItem[], offset: number) {
     }
     return isMoved;
   } catch (error) {
-    throw isCancel(error) ? error : new Error(HOURS_TEXT);
+    throw isCancel(error) ? error : new SeriesMayExistError(HOURS_TEXT);
   }
 }
