@@ -67,6 +67,11 @@ test('a refused story without a post is never told as published', () => {
     message: 'История не вышла: Нет прав',
   });
   expect(readSaveReply({ ...reply, stories }, sent)).toMatchObject({ kind: 'refused', item });
+  // Not everything went well, but the story is out.
+  const noted = { stories: [{ ...(story as object), ok: true }], publish_errors: ['Без ссылки'] };
+  expect(readSaveReply({ ...reply, ...(noted as object) }, sent)).toMatchObject({
+    kind: 'published',
+  });
   // VK may have published it, so a retry could send a second one.
   const silence = { publish_errors: [timedOut] as never, garage_item_ids: [] };
   expect(readSaveReply({ ...reply, ...silence }, sent)).toMatchObject({

@@ -6,6 +6,7 @@ import { describeStoryFailure } from '@/post/story/storyErrors';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { Post } from '@/records/posts/posts';
 import type { StoryPublishResult } from '@/records/posts/story';
+import { joinSentences } from '@/ui/format/joinSentences';
 import {
   INVALID_SCHEDULE_ERROR,
   localToUTCISO,
@@ -117,7 +118,7 @@ function createRefusal(
   const message = `${reason === MAYBE_PUBLISHED_TEXT ? maybe : claim}: ${reason}`;
   if (!item) return { kind: 'failed', message };
   const kept = isAd ? 'Запись и реквизиты сохранены в Гараже' : 'Текст сохранён в Гараже';
-  return { kind: 'refused', message: `${message}. ${kept} — ${LATER_BY_HAND}`, item };
+  return { kind: 'refused', message: joinSentences(message, `${kept} — ${LATER_BY_HAND}`), item };
 }
 
 const LATER_BY_HAND = 'открой запись со статусом «Ошибка» и отправь повторно';
@@ -146,10 +147,10 @@ export function readSaveReply(
     if (item) return { kind: 'refused', message, item, story: story ?? { error } };
     const failure = describeStoryFailure(message, story?.error ?? error);
     const hint = !failure.isUnknown && story?.hint;
-    const why = [failure.reason, hint].filter(Boolean).join('. ');
+    const why = joinSentences(failure.reason, hint);
     return { kind: 'failed', message: [failure.title, why].filter(Boolean).join(': ') };
   }
-  if (reply.publish_errors.length > 0 && reply.vk_post_ids.length === 0)
+  if (!isStoryOnly && reply.publish_errors.length > 0 && reply.vk_post_ids.length === 0)
     return createRefusal(reason, isAd === true, item);
   const failedStories = reply.stories
     .filter(({ ok }) => !ok)

@@ -2,6 +2,7 @@ import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { joinSentences } from '@/ui/format/joinSentences';
 import type { Slots } from './createSlots';
 import type { LinkSlot } from './LinkSlot';
 import { detectLinkType, extractLink } from './linkType';
@@ -83,5 +84,5 @@ export function createComposerOpener(
 
 function describeParseError(error: unknown): string {
   const text = extractErrorMessage(error);
-  return text.includes('приватный') ? `${text}. ${TELEGRAM_HINT}` : text;
+  return text.includes('приватный') ? joinSentences(text, TELEGRAM_HINT) : text;
 }

@@ -4,6 +4,7 @@ import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateListReply } from '@/core/api/validateReply';
 import { clientErrorStatus } from '@/core/api/writeOutcome';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
@@ -13,6 +14,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { quoteText } from '@/text/quoteText';
+import { joinSentences } from '@/ui/format/joinSentences';
 
 /** By the ids of the posts. */
 const publications = createOnceRunner('next_posts');
@@ -47,7 +49,8 @@ async function checkEarlier(id: string): Promise<GarageItem | 'told' | undefined
   if (post?.status === 'scheduled' || post?.status === 'queued') return undefined;
   if (!post) toast.info(`Прошлого поста в Гараже больше нет. ${AGAIN}`);
   else if (post.status === 'failed') {
-    toast.error([`${namePost(post)} не вышел`, post.fail_reason, AGAIN].filter(Boolean).join('. '));
+    const reason = humanizePublishError(post.fail_reason);
+    toast.error(joinSentences(`${namePost(post)} не вышел`, reason, AGAIN));
   } else toast.success(`${namePost(post)} уже вышел. ${AGAIN}`);
   return 'told';
 }

@@ -1,3 +1,4 @@
+import { joinSentences } from '@/ui/format/joinSentences';
 import { type MediaPick, type MediaState, pickProgress } from './mediaState';
 
 export const progressText = (state: MediaState, pick: MediaPick) => {
@@ -19,7 +20,7 @@ export function outcomeNotice(state: MediaState, pick: MediaPick): Notice | unde
   const error = pick.error ?? failure?.error;
   if (pick.kind === 'photo') {
     const message = progressText(state, pick);
-    if (error) return { type: 'error', message: `${error.replace(/\.$/, '')}. ${message}` };
+    if (error) return { type: 'error', message: joinSentences(error, message) };
     return { type: loaded < total ? 'info' : 'success', message };
   }
   if (error) return { type: 'error', message: error };

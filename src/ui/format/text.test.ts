@@ -1,6 +1,7 @@
 import { decodeUrlsForEditing, decodeUrlsInText } from '@/ui/format/decodeUrlsInText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { pluralForm, pluralize } from './formatNumber';
+import { joinSentences } from './joinSentences';
 
 test.each([
   ['Привет,\tмир 👋\r\n', 'Привет,\tмир 👋\r\n'],
@@ -24,6 +25,19 @@ test.each([
 ])('links of %s', (text, shown, edited) => {
   expect(decodeUrlsInText(text)).toBe(shown);
   expect(decodeUrlsForEditing(text)).toBe(edited);
+});
+
+test('sentences are joined by one full stop each', () => {
+  const texts = [
+    'Не ушло в VK: стена закрыта.',
+    null,
+    'Почему?',
+    ' ',
+    'Текст в Гараже',
+    'Откройте его',
+  ];
+  const joined = 'Не ушло в VK: стена закрыта. Почему? Текст в Гараже. Откройте его';
+  expect(joinSentences(...texts)).toBe(joined);
 });
 
 test('counts agree with their noun and its verb', () => {

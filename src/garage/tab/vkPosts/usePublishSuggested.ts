@@ -30,6 +30,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 
 type SuggestedPublication = {
@@ -108,7 +109,9 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     if (isPlanned && !isStored) {
       // The service has stored nothing, so the suggestion is all that there is.
       await forget();
-      toast.error(['История не запланирована', ...publish_errors.map(humanizeVkError)].join('. '));
+      toast.error(
+        joinSentences('История не запланирована', ...publish_errors.map(humanizeVkError)),
+      );
       return;
     }
     if (!isPlanned && !result?.ok) {
