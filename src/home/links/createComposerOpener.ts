@@ -23,26 +23,29 @@ export function createComposerOpener(
   { store, find, change, fold }: Slots,
   getHost: () => ComposerHost,
 ) {
-  /** Loads the post behind a link as a draft; undefined if it can't be read. */
-  async function loadPost({
-    id,
-    text,
-    scheduledAt,
-    community,
-  }: LinkSlot): Promise<CreativityDraft | undefined> {
+  /** Loads the post behind a link as a draft; undefined if it can't be read, or is no longer wanted. */
+  async function loadPost({ id, text }: LinkSlot): Promise<CreativityDraft | undefined> {
     const type = detectLinkType(text);
     if (type === 'unknown') return undefined;
+    const link = extractLink(text);
+    /** The slot as it is by now; undefined once it was removed, sent, or given another link. */
+    const findWaiting = () => {
+      const slot = find(id);
+      return slot && !slot.state && extractLink(slot.text) === link ? slot : undefined;
+    };
     store.setState({ openingId: id });
     change(id, { problem: undefined });
     try {
-      const link = extractLink(text);
       const draft = toComposerDraft(await getHost().parse[type](link));
+      const slot = findWaiting();
+      if (!slot) return undefined;
+      const { scheduledAt, community } = slot;
       // Only the card of a VK link has a time.
       const time = type === 'vk' && scheduledAt ? { scheduleEnabled: true, scheduledAt } : {};
       return { ...draft, ...time, link, groupId: community?.group_id };
     } catch (error) {
       if (isCancel(error)) throw error;
-      change(id, { problem: describeParseError(error) });
+      if (findWaiting()) change(id, { problem: describeParseError(error) });
       return undefined;
     } finally {
       store.setState({ openingId: null });

@@ -130,6 +130,28 @@ test('a link stays with the community for which it was entered, and takes its ti
   expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1']);
 });
 
+test('a post that loads for the composer follows its link: moved, sent or removed meanwhile', async () => {
+  const opened: CreativityDraft[] = [];
+  let load = () => {};
+  const post = { text: '', photos: [], source_url: '', source_name: '' };
+  const vk = () => new Promise<typeof post>((resolve) => (load = () => resolve(post)));
+  const { list, enter } = listWith([], {
+    parse: { vk, telegram: vk },
+    openComposer: (draft) => opened.push(draft),
+  });
+  const meanwhile = async (act: (id: string) => unknown) => {
+    const id = enter(`wall-1_${opened.length + 1}`);
+    const opening = list.toCreativity(id);
+    await act(id);
+    load();
+    await opening;
+  };
+  await meanwhile(() => list.moveTo(kitchen));
+  await meanwhile(list.sendVk);
+  await meanwhile(list.remove);
+  expect(opened.map(({ groupId }) => groupId)).toEqual([kitchen.group_id]);
+});
+
 test('a refusal by another community makes no second post in the first', async () => {
   const { list, sent, enter } = listWith([gatewayError(), refusal()]);
   const id = enter('wall-1_2');
