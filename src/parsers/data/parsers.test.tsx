@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { onShowOwnGarage } from '@/navigation/navigationEvents';
 import type { Page } from '@/records/base';
 import type { Parser, ParserCreate } from '@/records/parsers';
 import type { GarageItem } from '@/records/posts/garage';
@@ -117,6 +118,20 @@ test('a run that outlasts its request is watched also where no list of parsers i
   await account.finishWork();
   await run;
   await waitFor(async () => expect(await loads()).toBe(before + 2));
+});
+
+test("only a run that adds posts brings one's own garage to the screen", async () => {
+  const { account, result, id, posts } = await openParsers(site('one'));
+  const shown: string[] = [];
+  const stop = onShowOwnGarage((wanted) => shown.push(wanted));
+  for (const requests of [1, 2]) {
+    const run = result.current.run.mutateAsync({ id: id(0) });
+    await waitFor(async () => expect(await account.log('POST')).toHaveLength(requests));
+    await account.finishWork();
+    await run;
+  }
+  stop();
+  expect([await posts(), shown]).toEqual([3, ['active']]);
 });
 
 test('a run agreed to twice is one', async () => {

@@ -32,6 +32,9 @@ const readOutcome = recordReader<Outcome>(({ parser }) => readParser(parser), {
   errors: texts,
 });
 
+const mayHaveAdded = ({ parser: { last_status }, created_count }: Outcome): boolean =>
+  last_status === 'running' || (created_count ?? Number(last_status === 'success')) > 0;
+
 /** More don't fit into a toast. */
 const MAX_REASONS = 3;
 
@@ -133,7 +136,7 @@ export function useRunParser() {
           (reply) => changeItem<Parser>(id, reply.parser),
         );
         assertAccountSession(session);
-        fireShowOwnGarage();
+        if (mayHaveAdded(outcome)) fireShowOwnGarage();
         if (outcome.parser.last_status === 'running') monitorParserCompletion(client, id, before);
         tellOutcome(outcome);
       } catch (error) {
