@@ -104,7 +104,7 @@ test.describe('with a search of its own', () => {
     await button(page, 'Следующее сообщество').click();
     await account.letGo();
     await expect(
-      page.getByText('Пост добавлен в Гараж «Приют „Добрая лапа“»', { exact: true }),
+      page.getByText('Пост добавлен в Гараж: Приют «Добрая лапа»', { exact: true }),
     ).toBeVisible();
     expect(await account.garage()).toMatchObject([{ target_group: String(SHELTER) }]);
   });

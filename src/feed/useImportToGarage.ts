@@ -1,8 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { findCommunity } from '@/core/community/communityIds';
-import { quoteName } from '@/core/community/communityNames';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
@@ -33,8 +31,7 @@ export function useImportTarget(parser?: Parser): string | null {
  */
 export function useImportToGarage(parser?: Parser) {
   const client = useQueryClient();
-  const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
-  const latest = useStableCallbacks({ shownId: () => activeGroupId });
+  const { groups, activeGroupId, withActiveGroupSynced, nameIfElsewhere } = useActiveGroup();
   const target = useImportTarget(parser);
   const toGarage = async (post: ImportedPost, { isWhole = true } = {}) => {
     const save = async () => {
@@ -57,12 +54,8 @@ export function useImportToGarage(parser?: Parser) {
       refetchNewPosts(client);
       const done = parser ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const groupId = groups.length > 1 && (await findImportedGroupId(post));
-      // The garage shows only the active community. If the post was saved for another one, the toast
-      // names that.
-      const name =
-        groupId && groupId !== latest.shownId() && findCommunity(groups, groupId)?.display_name;
-      const where = name ? ` ${quoteName(name)}` : '';
-      toast.success(`${done}${where}${isWhole ? '' : '. Перенесены только текст и фото'}`);
+      const told = groupId ? nameIfElsewhere(done, groupId) : done;
+      toast.success(isWhole ? told : `${told}. Перенесены только текст и фото`);
     } catch (error) {
       tellError(error);
     }
