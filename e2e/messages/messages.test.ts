@@ -113,6 +113,23 @@ test('who reads back keeps his place when a message comes, and sees his own when
   await expect(page.getByText('Помним', { exact: true })).toBeInViewport();
 });
 
+test('a chat is where it was once its attachments and its search are closed', async ({ page }) => {
+  await openChat(page, { name: 'Дмитрий Волков' });
+  const poll = page.getByText(/^Опрос: Что варим/);
+  await poll.evaluate((line) => line.scrollIntoView({ block: 'center' }));
+  for (const [view, close] of [
+    ['Показать вложения', 'Назад'],
+    ['Поиск по диалогу', 'Закрыть поиск'],
+  ] as const) {
+    await button(page, 'Действия с диалогом').click();
+    await button(page, view).click();
+    await expect(poll).toBeHidden();
+    await button(page, close).last().click();
+    await expect(poll).toBeVisible();
+    await expect(poll).toBeInViewport();
+  }
+});
+
 test('a lost connection while an answer is on its way loses and doubles nothing', async ({
   page,
   account,

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ChatList, type ChatListHandle } from '@/chat/ChatList';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan } from '@/comments/ban/banTerms';
@@ -12,6 +12,8 @@ import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { OpenedPage } from '@/ui/layout/OpenedPage';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { useNow } from '@/ui/useNow';
 import { NO_AUTHORS } from '@/vk/authors';
@@ -80,12 +82,6 @@ export function ChatScreen({
     onActions: (message: VkMessage) => setChosen(message),
   });
 
-  const closeView = () => setView('chat');
-  if (view === 'attachments') {
-    return <ChatAttachmentsScreen inbox={inbox} peerId={peerId} onBack={closeView} />;
-  }
-  if (view === 'search') return <ChatSearchBar inbox={inbox} peerId={peerId} onClose={closeView} />;
-
   const isImportant = pendingStar ?? conversation?.important ?? false;
   async function markImportant(next: boolean) {
     if (pendingStar !== undefined) return;
@@ -105,61 +101,75 @@ export function ChatScreen({
     }
   }
 
+  const closeView = () => setView('chat');
   const openPeer = () => openOwner(peerId, peer.name, peer.photo);
   const dayLabels = findDayLabels(messages, now);
   const readUntil = conversation?.out_read ?? 0;
   return (
-    <KeyboardScreen endsInBar style={styles.fill}>
-      <ChatHeader peer={peer} isImportant={isImportant} onOpenPeer={openPeer} onBack={onBack}>
-        <ChatMenu
-          isImportant={isImportant}
-          onMarkImportant={(next) => void markImportant(next)}
-          onShowAttachments={() => setView('attachments')}
-          onShowSearch={() => setView('search')}
-          onClearHistory={() =>
-            void writes.clearHistory(peerId, messages[0]?.id).then((isDone) => {
-              if (isDone) onBack();
-            })
-          }
-          onBlock={() => void block()}
-          onOpenPeer={openPeer}
-        />
-      </ChatHeader>
-      <ChatList
-        ref={list}
-        query={history}
-        items={messages}
-        keyExtractor={({ id }) => String(id)}
-        extraData={[readUntil, dayLabels]}
-        renderItem={({ item }) => (
-          <MessageBubble
-            message={item}
-            isRead={item.id <= readUntil}
-            authors={authors}
-            dateLabel={dayLabels.get(item.id)}
-            presses={presses}
+    <View style={styles.fill}>
+      <UnderLayer isCovered={view !== 'chat'} style={styles.fill}>
+        <KeyboardScreen endsInBar style={styles.fill}>
+          <ChatHeader peer={peer} isImportant={isImportant} onOpenPeer={openPeer} onBack={onBack}>
+            <ChatMenu
+              isImportant={isImportant}
+              onMarkImportant={(next) => void markImportant(next)}
+              onShowAttachments={() => setView('attachments')}
+              onShowSearch={() => setView('search')}
+              onClearHistory={() =>
+                void writes.clearHistory(peerId, messages[0]?.id).then((isDone) => {
+                  if (isDone) onBack();
+                })
+              }
+              onBlock={() => void block()}
+              onOpenPeer={openPeer}
+            />
+          </ChatHeader>
+          <ChatList
+            ref={list}
+            query={history}
+            items={messages}
+            keyExtractor={({ id }) => String(id)}
+            extraData={[readUntil, dayLabels]}
+            renderItem={({ item }) => (
+              <MessageBubble
+                message={item}
+                isRead={item.id <= readUntil}
+                authors={authors}
+                dateLabel={dayLabels.get(item.id)}
+                presses={presses}
+              />
+            )}
+            empty={{ title: 'Нет сообщений' }}
+            onInView={(shown) => {
+              const incoming = shown.filter(({ out }) => out === 0).map(({ id }) => id);
+              setSeenId((seen) => Math.max(seen, ...incoming));
+            }}
           />
-        )}
-        empty={{ title: 'Нет сообщений' }}
-        onInView={(shown) => {
-          const incoming = shown.filter(({ out }) => out === 0).map(({ id }) => id);
-          setSeenId((seen) => Math.max(seen, ...incoming));
-        }}
-      />
-      <MessageInput
-        inbox={inbox}
-        peerId={peerId}
-        newestOwnId={getNewestId(messages, 1)}
-        onSent={() => list.current?.scrollToNewest()}
-      />
-      <MessageActionSheet
-        message={chosen}
-        onToGarage={(message) => void handOff.toGarage(message)}
-        onToCreativity={handOff.toCreativity}
-        onClose={() => setChosen(null)}
-      />
-      <ImageViewer {...viewer.shown} />
-    </KeyboardScreen>
+          <MessageInput
+            inbox={inbox}
+            peerId={peerId}
+            newestOwnId={getNewestId(messages, 1)}
+            onSent={() => list.current?.scrollToNewest()}
+          />
+          <MessageActionSheet
+            message={chosen}
+            onToGarage={(message) => void handOff.toGarage(message)}
+            onToCreativity={handOff.toCreativity}
+            onClose={() => setChosen(null)}
+          />
+          <ImageViewer {...viewer.shown} />
+        </KeyboardScreen>
+      </UnderLayer>
+      {view !== 'chat' && (
+        <OpenedPage>
+          {view === 'attachments' ? (
+            <ChatAttachmentsScreen inbox={inbox} peerId={peerId} onBack={closeView} />
+          ) : (
+            <ChatSearchBar inbox={inbox} peerId={peerId} onClose={closeView} />
+          )}
+        </OpenedPage>
+      )}
+    </View>
   );
 }
 
