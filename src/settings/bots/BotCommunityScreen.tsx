@@ -10,6 +10,7 @@ import { effectiveBotConfig } from '@/records/bot/botConfig';
 import { communityName } from '@/records/settings/communityName';
 import type { GroupEntry } from '@/records/settings/settings';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
@@ -91,33 +92,34 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
   const unsaved = describeUnsaved(group, saved);
   return (
     <SettingsSubScreen {...frame} keyboard>
-      <SettingsCard>
-        <View style={styles.toggle}>
-          <AppToggle
-            nested
-            title="Бот отвечает в сообщениях"
-            subtitle={isReady && !isTested ? describeState(isOn, cfg) : undefined}
-            value={isOn}
-            onValueChange={(next) => void toggle(groupId, next, cfg)}
-          />
-        </View>
-        {isTested && (
-          <View style={styles.line}>
-            <Spinner />
-            <AppText tone="sub">Проверяем подключение…</AppText>
+      <AppGroup>
+        <AppToggle
+          title="Бот отвечает в сообщениях"
+          subtitle={isReady && !isTested ? describeState(isOn, cfg) : undefined}
+          value={isOn}
+          onValueChange={(next) => void toggle(groupId, next, cfg)}
+        />
+        {(isTested || !isReady || unsaved) && (
+          <View style={styles.state}>
+            {isTested && (
+              <View style={styles.line}>
+                <Spinner />
+                <AppText tone="sub">Проверяем подключение…</AppText>
+              </View>
+            )}
+            {!isReady && (
+              <>
+                <AppText tone="err">
+                  {hasNumber ? 'Не сохранён ключ сообщества' : BOT_SCREEN_NAME_ALERT.title}
+                </AppText>
+                {!hasNumber && <AppText tone="sub">{BOT_SCREEN_NAME_ALERT.message}</AppText>}
+                <AppButton title="Исправить" variant="secondary" onPress={onOpenCard} />
+              </>
+            )}
+            {unsaved && <AppText tone="warn">{unsaved}</AppText>}
           </View>
         )}
-        {!isReady && (
-          <>
-            <AppText tone="err">
-              {hasNumber ? 'Не сохранён ключ сообщества' : BOT_SCREEN_NAME_ALERT.title}
-            </AppText>
-            {!hasNumber && <AppText tone="sub">{BOT_SCREEN_NAME_ALERT.message}</AppText>}
-            <AppButton title="Исправить" variant="secondary" onPress={onOpenCard} />
-          </>
-        )}
-        {unsaved && <AppText tone="warn">{unsaved}</AppText>}
-      </SettingsCard>
+      </AppGroup>
 
       {!(isReady && isOn) && (
         <AppText tone="sub" style={styles.preview}>
@@ -199,8 +201,7 @@ function describeUnsaved(group: GroupDraft, saved: GroupEntry | undefined): stri
 }
 
 const styles = StyleSheet.create({
-  // The row and the card both have a padding.
-  toggle: { marginVertical: -Spacing.sm },
+  state: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
   preview: { marginHorizontal: Spacing.lg, marginVertical: Spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
 });
