@@ -307,8 +307,11 @@ test.describe('several posts', () => {
     await expect(retry).toBeVisible();
     await context.setOffline(false);
     await retry.click();
+    await account.fault({ method: 'POST', path: '/trash/restore/*', held: 'request' });
     await button(page, 'Вернуть').first().click();
     await answer(page, 'Восстановить');
+    await expect(button(page, 'Очистить')).toBeDisabled();
+    await account.letGo();
     await expect(page.getByText('Удалено: ')).toHaveCount(1);
 
     await account.fault({

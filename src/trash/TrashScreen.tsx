@@ -68,6 +68,8 @@ export function TrashScreen({ onBack }: { onBack?: () => void }) {
       title="Очистить"
       variant="row"
       tone="err"
+      // It would delete a post that is on its way back.
+      disabled={entries.some(({ isRestoring }) => isRestoring)}
       onPress={askToPurgeAll}
       style={trashStyles.clear}
     />
