@@ -92,6 +92,9 @@ export function useGarageList({ snapshot = false } = {}) {
     },
     /** Shows what has become of these posts, wherever in the list they are. */
     refetchItems: async (ids: string[]) => {
+      const pageCount = client.getQueryData<GarageListData>(garageKey(scope))?.pages.length ?? 0;
+      // The whole list takes fewer requests than so many posts.
+      if (ids.length > pageCount) return void (await query.refetch({ cancelRefetch: false }));
       const refetchItem = async (id: string) => {
         const stored = storeInList(await api.getFresh(id));
         client.setQueryData<GarageListData>(garageKey(scope), (data) => data && stored(data), {

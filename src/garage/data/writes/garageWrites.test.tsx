@@ -182,6 +182,16 @@ test('a pull does not wait for the older answer to a refetch that began by itsel
   await account.letGo();
 });
 
+test('many posts that are due together cost one request, not one each', async () => {
+  const { account, result, findItem } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
+  const ids = ['Афиша', 'Ярмарка', 'Каток'].map((text) => findItem(text).id);
+  for (const id of ids) await account.request('PATCH', `/garage/${id}`, { text: 'Вышел' });
+  const before = (await account.log('GET')).length;
+  await result.current.list.refetchItems(ids);
+  expect((await account.log('GET')).slice(before)).toHaveLength(1);
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(Array(3).fill('Вышел')));
+});
+
 test('a reload that an edit has stopped is made up for', async () => {
   const { account, result, findItem } = await ownGarage(['Афиша']);
   await account.request('POST', '/garage/from-message', { text: 'Каток', attachments: [] });
