@@ -249,7 +249,10 @@ test.describe('a postponed post with two photos', () => {
 });
 
 test.describe('in the night when clocks go forward', () => {
-  const vkQueue = [queued(34, { text: 'Прогноз', date: '2030-03-31T01:15:00.000Z' })];
+  // The last Sunday of next March.
+  const night = new Date(Date.UTC(new Date().getFullYear() + 1, 2, 31, 1, 15));
+  night.setUTCDate(31 - night.getUTCDay());
+  const vkQueue = [queued(34, { text: 'Прогноз', date: night.toISOString() })];
   test.use({ timezoneId: 'Europe/Berlin', data: { ...connectedAccount(), vkQueue } });
 
   test('a postponed post can be put before the hour that is left out', async ({ page }) => {

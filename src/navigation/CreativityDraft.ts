@@ -1,10 +1,12 @@
+import type { PostAttachment } from '@/records/posts/postFields';
+
 /** The content with which any screen can open the composer for a new post. */
 export type CreativityDraft = {
   /** The id of a stored draft that holds the pictures to upload. */
   id?: string;
   text: string;
-  /** URLs of photos. */
-  attachments?: string[];
+  /** A photo can be named by its URL alone. */
+  attachments?: (string | PostAttachment)[];
   videoAttachments?: { url?: string; title: string; vk_ref: string }[];
   sourceUrl?: string;
   /** The link on the home tab from which the post was opened. */

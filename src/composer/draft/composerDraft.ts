@@ -113,7 +113,9 @@ export const newDraft = (): ComposerDraft => ({
 /** Puts what another screen has passed on into the draft. */
 export function applyInitialDraft(draft: ComposerDraft, initial: CreativityDraft): ComposerDraft {
   const attachments: PostAttachment[] = [
-    ...(initial.attachments ?? []).map((url) => ({ type: 'photo' as const, url })),
+    ...(initial.attachments ?? []).map((each) =>
+      typeof each === 'string' ? { type: 'photo' as const, url: each } : each,
+    ),
     ...(initial.videoAttachments ?? []).map((video) => ({ type: 'video' as const, ...video })),
   ];
   return {

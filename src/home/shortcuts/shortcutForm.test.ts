@@ -38,18 +38,10 @@ test.each([
   },
 );
 
-test('the composer gets photos and videos of a template, and nothing that it would take for a photo', () => {
-  const video = { url: 'https://vk.com/video1_2', title: 'Ролик', vk_ref: 'video1_2' };
-  const list = [
-    'a.jpg',
-    { type: 'photo', url: 'b.jpg' },
-    { type: 'video', ...video },
-    { type: 'doc', url: 'c.pdf' },
-    null,
-  ];
-  expect(readTemplateMedia(JSON.stringify(list))).toEqual({
-    attachments: ['a.jpg', 'b.jpg'],
-    videoAttachments: [video],
-  });
+test('the composer gets every attachment of a template as it is, and an older one as a photo', () => {
+  const kept = ['a.jpg', { type: 'doc', url: 'c.pdf', title: 'Меню', ext: 'pdf' }];
+  const list = [...kept, { url: 'b.jpg' }, {}, null];
+  const read = readTemplateMedia(JSON.stringify(list));
+  expect(read).toEqual([...kept, { type: 'photo', url: 'b.jpg' }]);
   expect(readTemplateMedia('[{')).toBeUndefined();
 });

@@ -84,8 +84,8 @@ export function useShortcutActions() {
   function openTemplate(shortcut: Shortcut) {
     const text = readParam(shortcut, 'template_text');
     if (!text) return tellMissing('не выбран шаблон');
-    const media = readTemplateMedia(readParam(shortcut, 'template_attachments'));
-    if (media) compose({ text, ...media });
+    const attachments = readTemplateMedia(readParam(shortcut, 'template_attachments'));
+    if (attachments) compose({ text, attachments });
     else toast.error('Вложения шаблона не читаются. Сохраните ярлык заново');
   }
 
@@ -149,24 +149,15 @@ const tellMissing = (what: string) => toast.info(`В ярлыке ${what}`);
 const draftTextFromClipboard = (value: unknown): string =>
   typeof value === 'string' ? sanitizeText(value).trim() : '';
 
-type Media = Pick<CreativityDraft, 'attachments' | 'videoAttachments'>;
-
-/** What the composer can take of a template's attachments; nothing when they can't be read. */
-export function readTemplateMedia(json: string): Media | undefined {
-  if (!json) return {};
+/** The attachments of a template for the composer; undefined when they can't be read. */
+export function readTemplateMedia(json: string): CreativityDraft['attachments'] {
+  if (!json) return [];
   try {
     const list: (string | Partial<PostAttachment> | null)[] = JSON.parse(json);
-    return {
-      attachments: list.flatMap((each) => {
-        const photo = typeof each === 'string' ? each : each?.type === 'photo' && each.url;
-        return photo || [];
-      }),
-      videoAttachments: list.flatMap((each) => {
-        if (!each || typeof each === 'string' || each.type !== 'video') return [];
-        const { url = '', title = '', vk_ref = '' } = each;
-        return url ? [{ url, title, vk_ref }] : [];
-      }),
-    };
+    return list.flatMap((each) => {
+      if (!each || typeof each === 'string') return each || [];
+      return each.url ? { type: 'photo', ...each } : [];
+    });
   } catch {
     return undefined;
   }
