@@ -1,7 +1,7 @@
 import { createSeriesOnce, validateSeries } from '@/garage/data/writes/createSeriesOnce';
 import type { ComposerHost } from '../draft/ComposerState';
 import type { ComposerDraft } from '../draft/composerDraft';
-import type { SavedItem } from './saveRules';
+import { type SavedItem, scheduledAt } from './saveRules';
 
 type Api = Pick<
   ComposerHost['api'],
@@ -38,7 +38,7 @@ export async function createDraftSeries(
       is_ad: editorOptions.is_ad,
       replace_previous: replacesPrevious(draft),
     },
-    { edit_rev: revision },
+    { edit_rev: revision, scheduled_at: scheduledAt(draft) },
   );
   return { count, item: { id, revision: root?.edit_rev } };
 }

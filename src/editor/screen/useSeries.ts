@@ -79,6 +79,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
         const known = {
           edit_rev: named ? session.getRevision() : revision,
           schedule_text: seriesBefore,
+          scheduled_at: item.scheduled_at,
         };
         const root = await createSeriesOnce(api, schedule, known);
         if (root) session.acknowledge(root);

@@ -64,3 +64,16 @@ test('tells when posts of an ad would come after the end of its placement', asyn
   await create(`${day(1)} в 12:00\n${day(5)} в 12:00`);
   expect(alert).toHaveBeenCalledTimes(1);
 });
+
+test('tells when a post that had a time gets another one', async () => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  const post = { ...garageItem('Афиша'), id: generateUuidv7() };
+  await signInTestAccount(service.url, { data: { garage: [post] } });
+  const api = personalGarageApi(getSessionCache().queryClient);
+  const create = (schedule_text: string, scheduled_at?: string | null) =>
+    createSeriesOnce(api, { garage_item_id: post.id, schedule_text } as never, { scheduled_at });
+  const first = await create(`${day(2)} в 12:00`);
+  expect(alert.mock.lastCall?.[0]).not.toBe('Время поста изменилось');
+  await create(`${day(4)} в 12:00`, first?.scheduled_at);
+  expect(alert.mock.lastCall?.[0]).toBe('Время поста изменилось');
+});

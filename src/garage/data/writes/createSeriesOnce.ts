@@ -6,6 +6,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { endsBeforeStart } from '@/post/ads/placementEnd';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
+import { formatDate } from '@/ui/format/formatDate';
 import { isApplied } from './garagePatch';
 
 /** The posts of a series exist, or may exist: the user must not be offered to create them again. */
@@ -27,7 +28,7 @@ const ENDS_TOO_EARLY_TEXT =
 const CLOCK_TOLERANCE_MS = 2000;
 
 type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
-type Known = { edit_rev?: number; schedule_text?: string | null };
+type Known = { edit_rev?: number; schedule_text?: string | null; scheduled_at?: string | null };
 
 /** The dates that a schedule means. Throws if the service can't parse it, or if it means none. */
 export async function validateSeries(api: Pick<GarageApi, 'scheduleValidate'>, text: string) {
@@ -79,10 +80,23 @@ export async function createSeriesOnce(
       showAlert('Размещение закончится раньше серии', ENDS_TOO_EARLY_TEXT);
     const isMoved = await keepHours(api, items, offset);
     const sent = isMoved ? undefined : (root ?? items.find((item) => item.id === id));
-    return sent ?? (await api.getFresh(id).catch(() => undefined));
+    const saved = sent ?? (await api.getFresh(id).catch(() => undefined));
+    tellNewTime(known.scheduled_at, saved?.scheduled_at);
+    return saved;
   } catch (error) {
     throw isOutcomeUnknown(error) ? new SeriesMayExistError(UNKNOWN_TEXT) : error;
   }
+}
+
+/** The service gives the post itself the first of the days, so it no longer goes out when it was planned before. */
+function tellNewTime(before: string | null | undefined, after: string | null | undefined) {
+  const planned = Date.parse(before ?? '');
+  if (!after || !(planned > serviceNow()) || planned === Date.parse(after)) return;
+  const [was, is] = [before, after].map((time) => formatDate(time, 'moment'));
+  showAlert(
+    'Время поста изменилось',
+    `Он был назначен на ${was}. Теперь он первый в новом расписании и выйдет ${is}.`,
+  );
 }
 
 /** Minutes to add to the device's local time to reach UTC, as the service wants them with every schedule. */
