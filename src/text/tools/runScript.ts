@@ -35,10 +35,10 @@ const keepVariables =
 
 const SCRIPTS: Record<ScriptAction, Script> = {
   typograf: keepVariables(applyTypograf),
-  hide_ai: hideAiMarkers,
-  clean: cleanText,
-  paragraphs: makeParagraphs,
-  hook: (text) => makeHook(text),
+  hide_ai: keepVariables(hideAiMarkers),
+  clean: keepVariables(cleanText),
+  paragraphs: keepVariables(makeParagraphs),
+  hook: keepVariables((text) => makeHook(text)),
   shout: keepVariables(unshout),
   list_markers: normalizeListMarkers,
   hashtags(text, { hashtags }) {
