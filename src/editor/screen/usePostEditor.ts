@@ -2,6 +2,7 @@ import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
+import { getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
 import { withTeam } from '@/post/group/withTeam';
@@ -9,7 +10,6 @@ import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
-import { buildSourceLine } from '@/text/buildSourceLine';
 import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';
 import { editedItem } from '../session/editState';
@@ -44,7 +44,6 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const isEditable = env.canEdit(item);
   const isSent = item.status === 'sent';
   const isOpenStatus = OPEN_STATUSES.includes(item.status);
-  const { source_url: sourceUrl, source_group_name: sourceGroupName } = item;
   return {
     session,
     host,
@@ -85,14 +84,6 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     isSaving,
     isUploading,
     isBusy: isSaving || isResolvingConflict || isUploading || isActing || isDeleting,
-    sourceLine:
-      item.include_source && sourceUrl
-        ? buildSourceLine({
-            sourceUrl,
-            sourceGroupName: sourceGroupName ?? undefined,
-            sourceTemplate: env.sourceTemplate,
-            vkSourceTemplate: env.vkSourceTemplate,
-          })
-        : null,
+    sourceLine: getSourceLine(item, env),
   };
 }

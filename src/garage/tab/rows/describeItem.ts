@@ -1,8 +1,8 @@
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { getPostGroupId, hasLostGroup } from '@/garage/data/scope/getPostGroupId';
+import { getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { postMedia } from '@/post/card/postMedia';
 import type { GarageItem } from '@/records/posts/garage';
-import { buildSourceLine } from '@/text/buildSourceLine';
 
 const GROUP = 'Группа';
 
@@ -24,15 +24,7 @@ export function describeItem(item: GarageItem, env: GarageEnv) {
     env.canChooseGroup && item.target_group
       ? env.groupFor(item.target_group)?.watermark_enabled
       : env.watermark.enabled;
-  const sourceLine =
-    item.include_source && item.source_url
-      ? buildSourceLine({
-          sourceUrl: item.source_url,
-          sourceGroupName: item.source_group_name ?? undefined,
-          sourceTemplate: env.sourceTemplate,
-          vkSourceTemplate: env.vkSourceTemplate,
-        })
-      : null;
+  const sourceLine = getSourceLine(item, env);
   const text = item.post_text ?? '';
   return {
     editable: env.canEdit(item),
