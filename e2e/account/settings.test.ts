@@ -43,6 +43,8 @@ test('a community is added with its key, hashtags and watermark', async ({ page,
   await field(page, 'Ключ сообщества').fill(communityKey(77));
   await field(page, 'Хештеги сообщества').fill('#кино');
   await page.getByRole('switch', { name: 'Водяной знак' }).tap();
+  // A blank text means the community's name, as an empty one does.
+  await field(page, 'Текст (по умолчанию — название сообщества)').fill(' ');
   await page.getByRole('radio', { name: 'Фон тесьмы: белый' }).tap();
   await photo(page, 'settings-community');
   await save(page).tap();
@@ -53,6 +55,7 @@ test('a community is added with its key, hashtags and watermark', async ({ page,
     community_token: communityKey(77),
     hashtags: '#кино',
     watermark_enabled: true,
+    watermark_text: null,
     watermark_bg_color: '#FFFFFF',
   });
 });

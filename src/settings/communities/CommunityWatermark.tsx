@@ -41,7 +41,7 @@ export function CommunityWatermark({ group }: { group: GroupDraft }) {
               placeholder={group.display_name}
               max={100}
               value={group.watermark_text ?? ''}
-              onChangeText={(text) => change({ watermark_text: text || null })}
+              onChangeText={(text) => change({ watermark_text: text.trim() ? text : null })}
             />
             <ColorChoice
               label="Фон тесьмы"
