@@ -96,6 +96,7 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
           />
           <AppInput
             placeholder="Название"
+            maxLength={255}
             autoCapitalize="sentences"
             value={step.name}
             onChangeText={step.setName}
