@@ -39,7 +39,7 @@ export function TeamScreen({ onBack, onAccepted }: Props) {
         <BackHandlerScope active={!isHidden}>
           <TeamPrivacyContext value={!isHidden}>
             <TeamWorkspaceView
-              key={open.id}
+              key={`${open.id} ${open.role}`}
               workspace={open}
               onBack={home.closeTeam}
               onDenied={home.loseAccess}
