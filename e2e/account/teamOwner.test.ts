@@ -37,7 +37,7 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   // The half-written invitation must not offer a community that has left the team.
   await press(page, 'Назад');
   await press(page, 'Сообщества команды');
-  await press(page, 'Действия с группой «Приют «Добрая лапа»»');
+  await press(page, 'Действия с группой «Приют „Добрая лапа“»');
   await press(page, 'Отключить от команды');
   await press(page, 'Отключить');
   await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
@@ -38,7 +39,7 @@ function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<F
       const wanted = name.trim();
       const { team, isReplied } = await createTeam(client, wanted);
       if (!isReplied && team.name !== wanted) {
-        toast.info(`Команда «${team.name}» уже создана. Ещё одну создаст новое нажатие`);
+        toast.info(`Команда ${quoteName(team.name)} уже создана. Ещё одну создаст новое нажатие`);
         return;
       }
       // He may have typed another name meanwhile.

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { z } from 'zod';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
 import { verifyWrite } from '@/core/api/writeOutcome';
+import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import type { TeamInvitation, TeamState } from '@/records/team';
 import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvitation';
@@ -153,8 +154,8 @@ export function TeamInbox({
 }
 
 const outcomeTexts = {
-  accepted: (team: string) => `Вы в команде «${team}»`,
-  declined: (team: string) => `Приглашение в команду «${team}» уже отклонено`,
-  revoked: (team: string) => `Приглашение в команду «${team}» отозвано`,
-  expired: (team: string) => `Приглашение в команду «${team}» истекло`,
+  accepted: (team: string) => `Вы в команде ${quoteName(team)}`,
+  declined: (team: string) => `Приглашение в команду ${quoteName(team)} уже отклонено`,
+  revoked: (team: string) => `Приглашение в команду ${quoteName(team)} отозвано`,
+  expired: (team: string) => `Приглашение в команду ${quoteName(team)} истекло`,
 };

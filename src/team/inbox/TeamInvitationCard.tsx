@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
 import type { TeamInvitation } from '@/records/team';
 import { isExpired } from '@/team/data/isExpired';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
@@ -33,11 +34,11 @@ export function TeamInvitationCard({
   const groups = community_names.length === 1 ? 'группу' : 'группы';
   return (
     <View>
-      <TeamSection title={grouped ? '' : `Приглашение в команду «${workspace_name}»`}>
+      <TeamSection title={grouped ? '' : `Приглашение в команду ${quoteName(workspace_name)}`}>
         <View style={[teamStyles.row, styles.texts]}>
-          {grouped && <AppText variant="heading">{`Команда «${workspace_name}»`}</AppText>}
+          {grouped && <AppText variant="heading">{`Команда ${quoteName(workspace_name)}`}</AppText>}
           <TeamHint>
-            {`Вместе с владельцем вы будете вести ${groups} «${community_names.join('», «')}».`}
+            {`Вместе с владельцем вы будете вести ${groups} ${community_names.map(quoteName).join(', ') || 'команды'}.`}
           </TeamHint>
           <TeamHint>{`Действует до ${formatTeamDate(expires_at)}.`}</TeamHint>
           {!verified && <TeamHint>Сначала подтвердите почту.</TeamHint>}

@@ -1,6 +1,7 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { use } from 'react';
 import { View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
 import type { TeamCommunity } from '@/records/team';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
 import { canRestoreTeamConnection, teamConnectionLabel } from '@/team/kit/teamConnection';
@@ -37,7 +38,7 @@ export function TeamCommunityRow({ group, busy, onReconnect, onDisconnect }: Pro
             <IconButton
               icon={Ellipsis}
               tone="sub"
-              label={`Действия с группой «${group.name}»`}
+              label={`Действия с группой ${quoteName(group.name)}`}
               haptic="none"
               disabled={busy}
               onPress={() =>

@@ -1,4 +1,5 @@
 import { type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
+import { quoteName } from '@/core/community/communityNames';
 import type { TeamCommunity, TeamInvitation, TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
@@ -120,7 +121,7 @@ export function TeamOwnerPanel({
 
   const askToDisconnect = (community: TeamCommunity) =>
     ask({
-      title: `Отключить «${community.name}» от команды?`,
+      title: `Отключить ${quoteName(community.name)} от команды?`,
       message:
         'Никто в команде больше не сможет публиковать в эту группу. Если подключить группу снова, доступ редакторам придётся выдать заново. Пост, который уже уходит во ВКонтакте, остановить нельзя.',
       confirmLabel: 'Отключить',
@@ -134,7 +135,7 @@ export function TeamOwnerPanel({
 
   const askToClose = () =>
     ask({
-      title: `Закрыть команду «${workspace.name}»?`,
+      title: `Закрыть команду ${quoteName(workspace.name)}?`,
       message:
         'Все участники потеряют доступ к группам. Записи в Гараже останутся у вас. Пост, который уже уходит во ВКонтакте, остановить нельзя.',
       confirmLabel: 'Закрыть команду',

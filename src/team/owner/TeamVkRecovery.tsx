@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
 import { useVkLogin } from '@/connect/login/useVkLogin';
 import { VkLoginStatusBlock } from '@/connect/login/VkLoginStatusBlock';
+import { quoteName } from '@/core/community/communityNames';
 import type { TeamCommunity } from '@/records/team';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
@@ -44,7 +45,7 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
     if (group.connection_status === 'login_required') return login.start();
     const needsRole = group.connection_status === 'permissions_required';
     ask({
-      title: `Восстановить доступ к «${group.name}»?`,
+      title: `Восстановить доступ к ${quoteName(group.name)}?`,
       message: needsRole
         ? 'Сначала верните себе роль редактора или администратора этой группы во ВКонтакте, потом нажмите «Проверить». Проверьте запланированные посты в Гараже группы.'
         : 'Команда будет публиковать через ваш текущий аккаунт ВКонтакте. Проверьте запланированные посты в Гараже группы.',

@@ -2,6 +2,7 @@ import Clock from 'lucide-react-native/icons/clock';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { verifyWrite } from '@/core/api/writeOutcome';
+import { quoteName } from '@/core/community/communityNames';
 import { type TeamCommunity, TeamOkReply, type TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { loadTeamWorkspaces } from '@/team/data/teamQueries';
@@ -42,7 +43,7 @@ export function EditorHub({
   const question = useTeamQuestion(task);
 
   const leaving: TeamConfirmAction = {
-    title: `Выйти из команды «${name}»?`,
+    title: `Выйти из команды ${quoteName(name)}?`,
     message:
       'Группы команды станут вам недоступны. Ваши записи останутся в Гараже группы и выйдут по расписанию. Вернуться можно только по новому приглашению.',
     confirmLabel: 'Выйти',
