@@ -13,6 +13,7 @@ import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess'
 import { teamDraftStore } from '@/garage/data/team/sharedGarageDraftStorage';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { onShowOwnGarage } from '@/navigation/navigationEvents';
 import type { GarageItem } from '@/records/posts/garage';
 import { toScope } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -467,6 +468,22 @@ test('a post goes to the community that the screen shows, or nowhere', async () 
   composer.setHost(host);
   await composer.saveDraft(true);
   expect(await account.garage()).toMatchObject([{ target_group: second?.group_id }]);
+});
+
+test('after a save one’s own garage is shown, whichever was on screen, unless the composer was left', async () => {
+  const shown = jest.fn();
+  const stop = onShowOwnGarage(shown);
+  const { composer } = await open();
+  composer.text.edit('Ярмарка');
+  await composer.saveDraft(false);
+  expect(shown).toHaveBeenCalledTimes(1);
+  const left = await open();
+  left.composer.text.edit('Концерт');
+  const saving = left.composer.saveDraft(false);
+  left.composer.close();
+  await saving;
+  expect(shown).toHaveBeenCalledTimes(1);
+  stop();
 });
 
 test('a community chosen by mistake does not stay the active one', async () => {

@@ -8,7 +8,7 @@ import type { UnsavedEdits } from '@/editor/session/unsavedEdits';
 import { refetchNewPosts } from '@/garage/data/garageList';
 import { SeriesMayExistError } from '@/garage/data/writes/createSeriesOnce';
 import { applyGaragePatch, isEmptyPatch } from '@/garage/data/writes/garagePatch';
-import { fireExpandGarageSection } from '@/navigation/navigationEvents';
+import { fireExpandGarageSection, fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { showAlert } from '@/platform/dialogs/alert';
 import { describeStoryFailure, showStoryResultError } from '@/post/story/storyErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';
@@ -58,6 +58,8 @@ export function createOutcomeHandler(
   async function finish(outcome: SaveOutcome, request: PendingRequest, after: AfterSave) {
     const { link } = store.getState();
     if (outcome.kind !== 'failed' && link) linkUsed.fire(link);
+    const isInGarage = outcome.kind === 'saved' || outcome.kind === 'refused';
+    if (isInGarage && isOpen() && !isShared()) fireShowOwnGarage();
     switch (outcome.kind) {
       case 'failed':
         store.setState({ request: undefined });
