@@ -67,6 +67,8 @@ test('a wrong code is refused at once, though the app may load nothing for a min
   await page.getByLabel('Код из письма').fill('000000');
   await press(page, 'Подтвердить почту');
   await expect(page.getByText('Неверный или устаревший код')).toBeVisible();
+  await press(page, 'Отправить код ещё раз');
+  await expect(page.getByLabel('Код из письма')).toHaveValue('');
 });
 
 test('an invitation that is withdrawn while it is accepted says so and goes', async ({

@@ -66,7 +66,8 @@ export function TeamInbox({
     act(email, async () => {
       await client.request('post', '/team/email/request', z.unknown());
       if (code !== null) toast.success('Код отправлен ещё раз');
-      setCode((typed) => typed ?? '');
+      // The old code would leave no room for the new one, which may have been typed meanwhile.
+      setCode((typed) => (typed === code ? '' : typed));
     });
 
   const confirm = () =>
