@@ -1,7 +1,8 @@
 export type LinkType = 'vk' | 'telegram' | 'unknown';
 
 const VK_POST = /wall-?\d+_\d+/i;
-const TELEGRAM_POST = /(?:t|telegram)\.me\/(?:[a-z]\w{3,}|c\/\d+)\/\d+/i;
+// In a group with topics, the topic's number comes before that of the message.
+const TELEGRAM_POST = /(?:t|telegram)\.me\/(?:[a-z]\w{3,}|c\/\d+)(?:\/\d+){1,2}/i;
 
 const isValidVkLink = (text: string) => VK_POST.test(text);
 const isTelegramLink = (text: string) => TELEGRAM_POST.test(text);

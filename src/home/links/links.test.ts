@@ -29,6 +29,10 @@ test.each([
     ['https://vk.com/wall-1_2', 'https://t.me/gorod/1', 't.me/gorod/2'],
   ],
   ['https://vk.com/wall-1_2 и он же: vk.com/club1?w=wall-1_2', []],
+  [
+    'https://t.me/gorod/1/5 https://t.me/gorod/1/6',
+    ['https://t.me/gorod/1/5', 'https://t.me/gorod/1/6'],
+  ],
   ['https://vk.com/wall-1_2 https://t.me/gorod/1', []],
   ['https://t.me/gorod/1 https://telegram.me/gorod/1', []],
 ])('%s holds a list of %j', (text, links) => {
