@@ -8,7 +8,8 @@ dialog.razude-alert { color-scheme: light dark; border: 0; border-radius: 20px; 
   color: light-dark(#1d1b20, #e6e0e9); background: light-dark(#fff, #2b2930); }
 dialog.razude-alert::backdrop { background: rgba(0, 0, 0, 0.5); }
 dialog.razude-alert h2 { margin: 0 0 10px; font-size: 18px; font-weight: 600; }
-dialog.razude-alert p { margin: 0; white-space: pre-wrap; max-height: 50vh; overflow: auto; }
+dialog.razude-alert p { margin: 0; white-space: pre-wrap; max-height: 50vh; overflow: auto;
+  overflow-wrap: anywhere; }
 dialog.razude-alert div { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: 4px; margin-top: 14px; }
 dialog.razude-alert button { border: 0; border-radius: 18px; padding: 10px 12px; background: none;
   font: inherit; font-weight: 600; color: light-dark(#0b57d0, #a8c7fa); cursor: pointer; }
