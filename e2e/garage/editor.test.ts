@@ -476,3 +476,17 @@ test.describe('a post with a poll', () => {
     await expect.poll(() => stored(account)).toMatchObject(expected);
   });
 });
+
+test.describe('a post without a community', () => {
+  test.use({ data: inTown([{ post_text: 'Афиша', target_group: null }]) });
+
+  test('stays with the one for which its poll was made', async ({ page, account }) => {
+    await openPost(page);
+    await button(page, 'Опрос').click();
+    await page.getByRole('textbox', { name: 'Вопрос' }).fill('Кто идёт?');
+    await page.getByLabel('Вариант 1').fill('Я');
+    await page.getByLabel('Вариант 2').fill('Не я');
+    await button(page, 'Добавить опрос').click();
+    await expect.poll(() => stored(account)).toMatchObject({ target_group: String(TOWN) });
+  });
+});

@@ -95,7 +95,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
             ? { groupId: env.groupId, api, noPollText: 'Нет доступных групп для создания опроса' }
             : undefined
         }
-        onChange={(changed) => draft.change({ attachments: changed })}
+        onChange={editor.changeMedia}
         onUploadingChange={(isUploading) => session.store.setState({ isUploading })}
       />
       {env.canForecastReach && env.groupId && !isSent && !item.story_only && (

@@ -1,15 +1,17 @@
 import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
+import { getPostGroupId, nameGroup } from '@/garage/data/scope/getPostGroupId';
 import { getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
+import { isGroupBound } from '@/post/group/groupBoundAttachments';
 import { withTeam } from '@/post/group/withTeam';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
+import type { PostAttachment } from '@/records/posts/postFields';
 import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';
 import { editedItem } from '../session/editState';
@@ -38,6 +40,16 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const adProblem = useSyncExternalStore(draft.store.subscribe, draft.adProblem);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);
 
+  /** Polls and goods belong to one community, so a post that names none stays with the present one. */
+  function changeMedia(changed: PostAttachment[]) {
+    draft.change({ attachments: changed });
+    const group =
+      env.canChooseGroup && changed.some(isGroupBound)
+        ? nameGroup(item, { groups, activeGroupId: env.groupId })
+        : {};
+    if (group.target_group) void session.change(group);
+  }
+
   const publication = usePublication(item.id);
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
@@ -51,6 +63,7 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     /** Adds a photo whose address is typed; asks about photos that could not be uploaded. */
     confirmMedia: async () => (await media.current?.confirmComplete()) ?? true,
     draft,
+    changeMedia,
     item,
     env,
     isEditable,
