@@ -192,6 +192,19 @@ test('half a key waits for «Сохранить» while a switch saves', async (
   await expect(field(page, 'Ключ API ProxyAPI')).toHaveValue('sk-h');
 });
 
+test('a signature is shown as it will look, and one of blanks is none', async ({
+  page,
+  account,
+}) => {
+  await open(page, 'Публикация');
+  await field(page, 'Для внешних сайтов').fill('Взято с {url}');
+  await expect(page.getByText('Получится: Взято с https://example.com/news')).toBeVisible();
+  await field(page, 'Для сообществ ВКонтакте').fill('  ');
+  await save(page);
+  const { source_template, vk_source_template } = await stored(account);
+  expect([source_template, vk_source_template]).toEqual(['Взято с {url}', '']);
+});
+
 test('a deletion time is asked about before it is set or shortened', async ({ page, account }) => {
   const hours = async () => (await stored(account)).garage_auto_delete_hours;
   await open(page, 'Гараж');

@@ -87,7 +87,8 @@ function Row({ row, savesAtOnce }: { row: SettingsRow; savesAtOnce: boolean }) {
           {...rest}
           hint={typeof hint === 'function' ? hint(form) : hint}
           value={form[field]}
-          onChangeText={write}
+          // Blanks alone would go out as a signature or a tag that nobody sees.
+          onChangeText={(text) => write(text.trim() && text)}
         />
       </View>
     );
