@@ -30,7 +30,7 @@ export function toObject(value: unknown): PlainObject {
 }
 
 /** The service's own message for the user, if the reply holds one. */
-function getServiceMessage(body: unknown): string | undefined {
+export function getServiceMessage(body: unknown): string | undefined {
   const { detail, error, message } = toObject(body);
   const errorMessage = toObject(error).message;
   const code = detail ? toObject(detail).code : (toObject(errorMessage).code ?? errorMessage);

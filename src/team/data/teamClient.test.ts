@@ -31,7 +31,9 @@ async function openTeam() {
 
 test('a record that is gone is not taken for a lost right', async () => {
   const { account, path, communities, onDenied } = await openTeam();
-  await account.fault({ path: `${path}/communities`, status: 404 });
+  // The text is meant for programmers.
+  const body = { detail: 'Not Found' };
+  await account.fault({ path: `${path}/communities`, status: 404, body });
   const failure = await communities().catch((error) => error);
   expect(teamError(failure)).toBe('Ваш доступ к команде изменился. Обновите список команд.');
   expect(onDenied).not.toHaveBeenCalled();

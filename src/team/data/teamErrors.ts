@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios';
 import { UNREADABLE_REPLY } from '@/core/api/validateReply';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { getServiceMessage } from '@/core/errors/errorTexts';
 
 const DENYING_CODES = ['access_revoked', 'scope_unavailable', 'feature_disabled'];
 
@@ -37,10 +38,8 @@ export function teamError(error: unknown): string {
     if (isOutcomeUnknown(error)) {
       return 'Неизвестно, получилось ли: ответ сервера не дошёл. Нажмите ещё раз, дважды ничего не сделается.';
     }
-    const body = error.response?.data as { detail?: unknown; error?: { message?: unknown } } | null;
-    for (const text of [body?.detail, body?.error?.message]) {
-      if (text && typeof text === 'string') return text;
-    }
+    const reason = getServiceMessage(error.response?.data);
+    if (reason) return reason;
     const status = teamHttpStatus(error);
     if (status === 403 || status === 404) {
       return 'Ваш доступ к команде изменился. Обновите список команд.';
