@@ -113,7 +113,7 @@ export function createOutcomeHandler(
     after: AfterSave,
   ): Promise<{ item: SavedItem; days?: string }> {
     const { draft } = store.getState();
-    const what = draft.editorOptions.story.story_only ? 'История' : 'Новость';
+    const what = request.sent.story_only ? 'История' : 'Новость';
     // Expands the section of the garage in which the post is.
     const hasTime = timer().timerEnabled || draft.scheduleEnabled;
     fireExpandGarageSection(hasTime ? 'timer' : 'pending');
@@ -128,7 +128,7 @@ export function createOutcomeHandler(
         return { item };
       }
       toast.success(
-        `${what} в гараже${describeOtherGroup(request)} + ${series.count} по расписанию`,
+        `${what} в гараже${describeOtherGroup(request)} + ${series.count} по расписанию${quotePost(request, after)}`,
       );
       return series;
     } catch (error) {
