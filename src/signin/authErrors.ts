@@ -1,5 +1,5 @@
 import { isAxiosError } from 'axios';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { extractErrorMessage, isForUsers } from '@/core/errors/errorTexts';
 
 type Reason = { message?: unknown; msg?: unknown; loc?: unknown } | null;
 type ErrorBody = { detail?: unknown; error?: { details?: Reason[] } | null };
@@ -17,8 +17,8 @@ export function getFieldErrors(error: unknown): Record<string, string> {
   for (const reason of Array.isArray(detail) ? (detail as Reason[]) : []) {
     const field = Array.isArray(reason?.loc) ? reason.loc.at(-1) : undefined;
     const text = reason?.msg;
-    if (typeof field === 'string' && typeof text === 'string' && text.trim()) {
-      errors[field] ??= text.trim();
+    if (typeof field === 'string') {
+      errors[field] ??= isForUsers(text) ? text.trim() : 'Проверьте это поле';
     }
   }
   return errors;
@@ -36,7 +36,7 @@ export function authErrorText(error: unknown, fallback: string): string {
   const reasons = getErrorBody(error).error?.details;
   for (const reason of Array.isArray(reasons) ? reasons : []) {
     const text = reason?.message ?? reason?.msg;
-    if (typeof text === 'string' && text.trim()) return text.trim();
+    if (isForUsers(text)) return text.trim();
   }
   const text = extractErrorMessage(error);
   if (text.startsWith('На сервере этого нет')) return 'По этому адресу нет сервера RAZUDE';

@@ -62,6 +62,12 @@ test.each([
     longName,
     { email: longName },
   ],
+  [
+    'login',
+    { status: 422, body: { detail: [{ loc: ['body', 'email'], msg: 'Invalid email' }] } },
+    /^Не получилось войти/,
+    { email: 'Проверьте это поле' },
+  ],
   ['login', { status: 429, headers: { 'Retry-After': '7' } }, /подождите 7 с/, {}],
 ] as const)('a refused %s with %j says why', async (what, fault, text, fieldErrors) => {
   const { account, signIn } = await signedOut();

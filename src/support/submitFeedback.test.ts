@@ -10,6 +10,7 @@ test.each([
   [{ error: { message: 'Снимок не принят' } }, 'Снимок не принят'],
   [{ detail: [{ msg: 'field required' }] }, ownText],
   [{ detail: ' ' }, ownText],
+  [{ detail: 'Not Found' }, ownText],
   [undefined, ownText],
 ])('a refusal with %j reads "%s"', (body, text) => {
   expect(feedbackErrorText(refusal(body))).toBe(text);

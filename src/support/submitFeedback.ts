@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios';
 import { api } from '@/core/api/api';
+import { isForUsers } from '@/core/errors/errorTexts';
 import { appendFile, type FormFile } from '@/platform/files/formFile';
 
 export type FeedbackCategory = 'bug' | 'feature' | 'question';
@@ -30,7 +31,5 @@ export function screenshotFile(uri: string): FormFile {
 export function feedbackErrorText(error: unknown): string {
   const body = isAxiosError(error) ? error.response?.data : undefined;
   const reason = body?.detail ?? body?.error?.message;
-  return typeof reason === 'string' && reason.trim()
-    ? reason
-    : 'Не удалось отправить. Проверьте связь и попробуйте ещё раз';
+  return isForUsers(reason) ? reason : 'Не удалось отправить. Проверьте связь и попробуйте ещё раз';
 }

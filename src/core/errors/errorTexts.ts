@@ -20,7 +20,7 @@ const FAULT_TEXT = 'Что-то пошло не так. Попробуйте е�
 const UNKNOWN_TEXT = 'Неизвестная ошибка';
 
 /** The service's texts for users are in Russian; English ones are meant for programmers. */
-const isForUsers = (text: unknown): text is string =>
+export const isForUsers = (text: unknown): text is string =>
   typeof text === 'string' && /[а-яё]/i.test(text);
 
 type PlainObject = Record<string, unknown>;

@@ -1,5 +1,6 @@
 import { isAxiosError } from 'axios';
 import { quoteName } from '@/core/community/communityNames';
+import { isForUsers } from '@/core/errors/errorTexts';
 import type { SettingsBody } from '@/core/settings/settingsForm';
 
 /** Where users find the fields that hold typed text, by the names of the request's fields. */
@@ -36,7 +37,10 @@ export function explainValidationError(error: unknown, body: SettingsBody | unde
   const { loc, msg } = (Array.isArray(detail) && detail[0]) || {};
   const fieldName = Array.isArray(loc) && nameField(loc.slice(1), body);
   return fieldName
-    ? new Error(`Не сохранено из-за поля ${quoteName(fieldName)}: ${msg}`, { cause: error })
+    ? new Error(
+        `Не сохранено из-за поля ${quoteName(fieldName)}${isForUsers(msg) ? `: ${msg}` : ''}`,
+        { cause: error },
+      )
     : error;
 }
 
