@@ -3,7 +3,7 @@ import type { Shortcut } from '@/records/shortcuts';
 import { KITCHEN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { inTown, uuid } from '../garageTab';
+import { inTown, openGarage, section, uuid } from '../garageTab';
 import { answer, button } from '../user';
 
 const press = (page: Page, name: string | RegExp) =>
@@ -96,6 +96,23 @@ test.describe('with a shortcut that publishes', () => {
     await press(page, 'Дальше');
     await expect(page.getByText('Нет ожидающих постов')).toBeVisible();
     await answer(page, 'OK');
+  });
+
+  test('a post with unsaved edits goes out only after a question', async ({ page, account }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера, 2').click();
+    await button(page, /Город у моря/)
+      .nth(1)
+      .click();
+    await page.getByLabel('Текст поста').fill('Каток закрыт');
+    await page.getByRole('tab', { name: 'Le' }).tap();
+    await press(page, 'Дальше');
+    await expect(page.getByRole('alertdialog')).toContainText('без ваших несохранённых правок');
+    await answer(page, 'Отмена');
+    expect(await sentPosts(account)).toEqual([]);
+    await press(page, 'Дальше');
+    await answer(page, 'Отправить');
+    await expect.poll(() => sentPosts(account)).toEqual(['Каток открыт']);
   });
 });
 

@@ -1,5 +1,5 @@
 import { captureAccountSession } from '@/core/session/accountSession';
-import type { DraftStore } from '@/drafts/draftStore';
+import { type DraftStore, readDraft } from '@/drafts/draftStore';
 import type { GarageItem } from '@/records/posts/garage';
 import { createEditSession, type EditSession } from './createEditSession';
 
@@ -22,9 +22,13 @@ export function acquireEditSession(
   return session;
 }
 
-/** Whether an open editor, such as one in another tab, holds unsaved changes of the post. */
-export const hasUnsavedEdits = (garage: string, id: string): boolean =>
-  inUse.get(toSessionKey(garage, id))?.isUnsaved() ?? false;
+/** Whether a post has unsaved edits: in an editor on another tab, or on the device since the app was closed. */
+export const hasUnsavedEdits = async (
+  garage: string,
+  drafts: DraftStore,
+  id: string,
+): Promise<boolean> =>
+  inUse.get(toSessionKey(garage, id))?.isUnsaved() || Boolean(await readDraft(drafts, id));
 
 /**
  * Keeps the session available to other editors of the post. Call the returned function when this editor

@@ -7,7 +7,10 @@ import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -15,6 +18,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { quoteText } from '@/text/quoteText';
 import { joinSentences } from '@/ui/format/joinSentences';
+import { showConfirm } from '@/ui/showConfirm';
 
 /** By the ids of the posts. */
 const publications = createOnceRunner('next_posts');
@@ -53,6 +57,17 @@ async function checkEarlier(id: string): Promise<GarageItem | 'told' | undefined
     toast.error(joinSentences(`${namePost(post)} не вышел`, reason, AGAIN));
   } else toast.success(`${namePost(post)} уже вышел. ${AGAIN}`);
   return 'told';
+}
+
+/** Asks before a post goes out as it is stored, though the user has written on in its editor. */
+async function confirmUnedited(post: GarageItem): Promise<boolean> {
+  const isEdited = await hasUnsavedEdits(scopeKey(PERSONAL_SCOPE), personalDraftStore(), post.id);
+  if (!isEdited) return true;
+  return showConfirm({
+    title: 'Отправить сейчас?',
+    message: `${namePost(post)} выйдет без ваших несохранённых правок.`,
+    yes: 'Отправить',
+  });
 }
 
 const mutationKey = ['publish-next'];
@@ -99,8 +114,8 @@ export function usePublishNext() {
       const earlier = earlierId && (await checkEarlier(earlierId));
       if (earlier === 'told') return;
       const post = earlier || (await findNext());
-      if (post) await publish(post);
-      else showAlert('Пусто', 'Нет ожидающих постов');
+      if (!post) showAlert('Пусто', 'Нет ожидающих постов');
+      else if (await confirmUnedited(post)) await publish(post);
     },
     onError: (error) => tellError(error, 'Не удалось опубликовать пост'),
   });

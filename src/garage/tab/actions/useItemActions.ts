@@ -1,6 +1,5 @@
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
-import { readDraft } from '@/drafts/draftStore';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
@@ -63,9 +62,7 @@ export function useItemActions(
 
   return {
     async onSendNow(id: string, isRetry: boolean) {
-      // In an editor on another tab, or on the device since the app was closed.
-      const isEdited =
-        hasUnsavedEdits(scopeKey(scope), id) || (await readDraft(scopeDraftStore(api), id));
+      const isEdited = await hasUnsavedEdits(scopeKey(scope), scopeDraftStore(api), id);
       if (!maySend(id)) return;
       const action = rights.toAction(id);
       const groupName = rights.getShownGroupName(id);
