@@ -1,3 +1,4 @@
+import { quoteName } from '@/core/community/communityNames';
 import { cutText } from '@/ui/format/cutText';
 import { getVisibleText } from './parseContentText';
 
@@ -9,8 +10,8 @@ export function quoteText(postText: string | null | undefined): string {
     .trim()
     .split('\n');
   if (line === '') return '';
-  if (line.length <= LETTERS) return `«${line}»`;
+  if (line.length <= LETTERS) return quoteName(line);
   // Drops a cut word at the end, and short words, such as prepositions, before it.
   const words = cutText(line, LETTERS).replace(/(\s+\S{1,2})*\s+\S*$/, '');
-  return `«${words}…»`;
+  return quoteName(`${words}…`);
 }

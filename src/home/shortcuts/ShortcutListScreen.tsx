@@ -4,6 +4,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
+import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { Shortcut } from '@/records/shortcuts';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -92,7 +93,7 @@ function Rows({ shortcuts, onEdit }: RowsProps) {
     askFirst(
       {
         title: 'Удалить ярлык?',
-        message: `«${label}» будет удалён`,
+        message: `${quoteName(label)} будет удалён`,
         yes: 'Удалить',
         isDestructive: true,
       },

@@ -1,6 +1,7 @@
 import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
@@ -104,7 +105,9 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
           onValueChange={(isActive) => presses.onToggle(parser, isActive)}
           largeTarget
           accessibilityLabel={
-            isVk ? `Показывать «${name}» в общем поиске` : `Включить парсер «${name}»`
+            isVk
+              ? `Показывать ${quoteName(name)} в общем поиске`
+              : `Включить парсер ${quoteName(name)}`
           }
         />
       </View>
@@ -133,7 +136,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
             icon={Trash}
             size="sm"
             tone="sub"
-            label={`Удалить парсер «${name}»`}
+            label={`Удалить парсер ${quoteName(name)}`}
             onPress={() => presses.onDelete(parser)}
           />
         </CardActionGroup>

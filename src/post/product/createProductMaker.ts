@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import {
@@ -143,7 +144,7 @@ const UNKNOWN =
 const confirmAnother = (name: string) =>
   showConfirm({
     title: 'Создать ещё один товар?',
-    message: `Неизвестно, создан ли «${name}» в прошлый раз: ответ не пришёл. Проверьте товары сообщества во ВКонтакте, иначе их может стать два.`,
+    message: `Неизвестно, создан ли ${quoteName(name)} в прошлый раз: ответ не пришёл. Проверьте товары сообщества во ВКонтакте, иначе их может стать два.`,
     yes: 'Создать',
   });
 

@@ -2,6 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { quoteName } from '@/core/community/communityNames';
 import { getChangedFields } from '@/core/getChangedFields';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
@@ -67,7 +68,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
   async function askToDelete({ id }: Template) {
     const isAgreed = await showConfirm({
       title: 'Удалить шаблон?',
-      message: `Шаблон «${fields.title}» будет удалён`,
+      message: `Шаблон ${quoteName(fields.title)} будет удалён`,
       yes: 'Удалить',
       isDestructive: true,
     });

@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { quoteName } from '@/core/community/communityNames';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
@@ -108,7 +109,7 @@ function Editor({ button, onBack, form }: Props & { form: PersistedForm<Fields> 
               askFirst(
                 {
                   title: 'Удалить кнопку?',
-                  message: `Кнопка «${label}» будет удалена`,
+                  message: `Кнопка ${quoteName(label)} будет удалена`,
                   yes: 'Удалить',
                   isDestructive: true,
                 },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { findCommunity } from '@/core/community/communityIds';
+import { quoteName } from '@/core/community/communityNames';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { type BotIssue, issueLocation, localIssues } from '@/records/bot/botIssues';
@@ -192,7 +193,7 @@ function ButtonEditor({ button }: { button: BotScenario }) {
   const askToDelete = () =>
     askFirst(
       {
-        title: `Удалить кнопку «${label}»?`,
+        title: `Удалить кнопку ${quoteName(label)}?`,
         message: describeRemoved(config, remove(config), ['Вместе с ней', '']),
         yes: 'Да, удалить кнопку',
         no: 'Оставить кнопку',
