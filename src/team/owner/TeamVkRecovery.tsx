@@ -58,7 +58,7 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
   }
 
   const hasError = task.error && !isAsking;
-  const canLogIn = canRestoreTeamConnection(group) && phase !== 'done';
+  const hasLogin = canRestoreTeamConnection(group) && phase !== 'idle' && phase !== 'done';
   return (
     <>
       <AppGroup>
@@ -69,10 +69,10 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
           onDisconnect={onDisconnect}
         />
       </AppGroup>
-      {(hasError || canLogIn) && (
+      {(hasError || hasLogin) && (
         <View style={teamStyles.action}>
           {hasError && <TeamHint error>{task.error}</TeamHint>}
-          {canLogIn && (
+          {hasLogin && (
             <VkLoginStatusBlock
               state={login}
               groupsWithoutRights={[]}
