@@ -66,8 +66,10 @@ test('three shortcuts are made, put into another order twice in a row, and do wh
   const opened = page.waitForEvent('popup');
   await press(page, 'Афиша');
   expect((await opened).url()).toBe('https://example.com/afisha');
+  await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill('wall-1_2');
+  await expect(page.getByText('В: Город у моря')).toBeVisible();
   await press(page, 'Тёплая кухня');
-  await expect(page.getByRole('heading', { name: /^Активное сообщество: Тёплая/ })).toBeVisible();
+  await expect(page.getByText('В: Тёплая кухня')).toBeVisible();
   await press(page, 'Опубликовать следующий');
   await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
   expect(await sentPosts(account)).toEqual(['Каток открыт']);

@@ -18,6 +18,7 @@ import type { Shortcut } from '@/records/shortcuts';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { isHomeInFront } from '../isHomeInFront';
+import { homeCommunityChosen } from '../links/homeCommunityChosen';
 import { checkForUpdateInteractive } from '../update/checkForUpdateInteractive';
 import { readParam } from './shortcuts';
 import { usePublishNext } from './usePublishNext';
@@ -93,11 +94,11 @@ export function useShortcutActions() {
     const id = readParam(shortcut, 'group_id');
     if (!id) return toast.error('В ярлыке не выбрано сообщество');
     if (!settings) return toast.info('Секунду…', undefined, 1000);
-    if (!groups.some(({ group_id }) => group_id === id)) {
-      return toast.error('Это сообщество больше не подключено');
-    }
-    if (id === activeGroupId) toast.info('Это сообщество уже активно');
-    else setActiveGroupId(id);
+    const group = groups.find(({ group_id }) => group_id === id);
+    if (!group) return toast.error('Это сообщество больше не подключено');
+    if (id === activeGroupId) return toast.info('Это сообщество уже активно');
+    setActiveGroupId(id);
+    homeCommunityChosen.fire(group);
   }
 
   async function checkUpdate() {
