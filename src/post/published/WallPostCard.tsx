@@ -95,7 +95,7 @@ export function WallPostCard<T extends WallPost>({
             {deletion && (
               <View style={styles.timer}>
                 <AppIcon icon={Clock} size={13} tone="err" />
-                <AppText variant="note" tone="err">
+                <AppText variant="note" tone="err" style={styles.deletion}>
                   {deletion}
                 </AppText>
               </View>
@@ -183,5 +183,6 @@ function Body({ onPress, children }: { onPress?: () => void; children: ReactNode
 const styles = StyleSheet.create({
   body: { paddingBottom: Spacing.md },
   timer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  deletion: { flexShrink: 1 },
   menu: { marginRight: -Spacing.sm },
 });

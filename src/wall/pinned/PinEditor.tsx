@@ -134,7 +134,9 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       {post && (
         <View style={[styles.current, { backgroundColor: colors.g1 }]}>
           <AppIcon icon={Pin} tone="accent" size="sm" />
-          <AppText tone="sub">{`Текущий закреп: ID ${post.id}`}</AppText>
+          <AppText tone="sub" style={styles.fill}>
+            {`Текущий закреп: ID ${post.id}`}
+          </AppText>
         </View>
       )}
       <DraftEditor
@@ -194,6 +196,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   current: {
     flexDirection: 'row',
     alignItems: 'center',

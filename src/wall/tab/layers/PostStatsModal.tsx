@@ -101,6 +101,7 @@ const styles = StyleSheet.create({
     gap: Spacing.md,
     minHeight: 44,
     paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.sm,
   },
   name: { flex: 1 },
   count: { fontVariant: ['tabular-nums'] },
