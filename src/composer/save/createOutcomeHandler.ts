@@ -58,8 +58,9 @@ export function createOutcomeHandler(
   async function finish(outcome: SaveOutcome, request: PendingRequest, after: AfterSave) {
     const { link } = store.getState();
     if (outcome.kind !== 'failed' && link) linkUsed.fire(link);
-    const isInGarage = outcome.kind === 'saved' || outcome.kind === 'refused';
-    if (isInGarage && isOpen() && !isShared()) fireShowOwnGarage();
+    // A post that is out without its story waits there too.
+    const waits = outcome.kind === 'published' ? outcome.storyFailure : outcome.kind !== 'failed';
+    if (waits && isOpen() && !isShared()) fireShowOwnGarage();
     switch (outcome.kind) {
       case 'failed':
         store.setState({ request: undefined });
