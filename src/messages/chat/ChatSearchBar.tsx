@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { getVisibleText } from '@/text/parseContentText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -35,7 +36,7 @@ export function ChatSearchBar({ inbox, peerId, onClose }: Props) {
           renderItem={({ item: { text, date } }) => (
             <View style={styles.row}>
               <AppText variant="row" numberOfLines={3}>
-                {text}
+                {getVisibleText(text)}
               </AppText>
               <AppText variant="note" tone="sub">
                 {formatDate(new Date(date * 1000), 'moment')}

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 import { showLocalNotification } from '@/core/push/showLocalNotification';
 import { VkMessageSchema } from '@/records/vk/vk';
+import { getVisibleText } from '@/text/parseContentText';
 import { reloadConversations } from '../data/conversations';
 import { reloadHistory } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
@@ -42,7 +43,7 @@ export function useVkLongPoll(inbox: Inbox, { groupName, notifyMessages }: Optio
     if (isAnswer || message.out === 1 || !notifyMessages) return;
     await showLocalNotification(
       groupName ? `Сообщение — ${groupName}` : 'Новое сообщение',
-      message.text || 'Вложение',
+      getVisibleText(message.text) || 'Вложение',
       {
         type: 'community_message',
         group_id: String(await inboxNumber(client, inbox)),
