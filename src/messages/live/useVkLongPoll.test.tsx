@@ -21,9 +21,6 @@ test('a notification shows a mention by its name, and a sticker as an attachment
     await account.happens('writes', { group: TOWN, person: 3, text });
   }
   await waitFor(() =>
-    expect(testDevice.notices.map(({ body }) => body)).toEqual([
-      'Анна, вы работаете?',
-      'Вложение',
-    ]),
+    expect(testDevice.notices.map(({ body }) => body)).toEqual(['Анна, вы работаете?', 'Вложение']),
   );
 });
