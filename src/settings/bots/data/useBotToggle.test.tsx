@@ -111,6 +111,14 @@ test('a new community, whose Long Poll is still off, gets it from the test', asy
   expect(toasts).toContain('Бот подключён к сообществу');
 });
 
+test('who switches a new bot on and off again on the community’s card has changed nothing', async () => {
+  const { now } = await openBot();
+  await now().toggle(town, true);
+  expect(now().form.findGroup(town)?.bot).toMatchObject({ scenarios: [] });
+  await now().toggle(town, false);
+  expect(now().form.isChanged).toBe(false);
+});
+
 test('a bot of the first version is switched on from its page, as the page shows it', async () => {
   jest.spyOn(console, 'warn').mockImplementation();
   const old = BotConfigAnySchema.parse({ greeting: 'Привет', ad: { enabled: true } });

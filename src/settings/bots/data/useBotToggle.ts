@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { useEffect, useRef } from 'react';
 import { hasCommunityToken } from '@/core/api/vkProxy';
+import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
@@ -83,7 +84,10 @@ export function useBotToggle() {
   async function switchOff({ group_id, bot }: GroupDraft, shown: BotConfigV2 | undefined) {
     if (bot || shown) {
       endConnectionTest(group_id);
-      updateGroup(group_id, ({ bot }) => offWith(bot ?? shown));
+      const saved = findCommunity(settings?.groups, group_id);
+      // The switch alone has made the empty bot. Saved, it would take the place of the one that the service offers.
+      const isUndone = !saved?.bot && !saved?.bot_enabled && isDeepEqual(bot, emptyBotConfig());
+      updateGroup(group_id, ({ bot }) => offWith(isUndone ? null : (bot ?? shown)));
       return;
     }
     // The bot has run with the account's texts: switched on again without them it would be empty.
