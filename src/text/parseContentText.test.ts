@@ -25,6 +25,15 @@ const cases: [string, ContentPart[]][] = [
       },
     ],
   ],
+  [
+    '👉🏻https://example.com/a🔥 ✅example.ru',
+    [
+      { text: '👉🏻' },
+      { text: 'https://example.com/a', url: 'https://example.com/a' },
+      { text: '🔥 ✅' },
+      { text: 'example.ru', url: 'https://example.ru' },
+    ],
+  ],
   ['[@durov|Павел]', [{ text: 'Павел', vkRef: '@durov' }]],
   ['[wall-1_2|пост]', [{ text: 'пост', url: 'https://vk.com/wall-1_2' }]],
   ['[example.com/a|сайт]', [{ text: 'сайт', url: 'https://example.com/a' }]],

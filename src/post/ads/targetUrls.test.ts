@@ -14,6 +14,7 @@ test.each<[text: string, found: string[]]>([
   ['«my-shop.online/sale?a=1»! И Shop.RU.', ['https://my-shop.online/sale?a=1', 'https://Shop.RU']],
   ['https://a.ru a.ru, http://b.ru b.ru', ['https://a.ru', 'http://b.ru', 'https://b.ru']],
   ['https://a.ru/?go=b.ru', ['https://a.ru/?go=b.ru']],
+  ['👉https://a.ru/b🔥', ['https://a.ru/b']],
   ['Скидка 2.5 раза. Доставка т.е. даром', []],
 ])('%s', (text, found) => expect(extractTargetUrls(text)).toEqual(found));
 

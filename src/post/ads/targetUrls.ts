@@ -1,3 +1,5 @@
+import { blankEmoji } from '@/text/links/blankEmoji';
+
 const TOP_LEVEL =
   'ru|su|com|net|org|info|biz|online|site|store|shop|club|pro|me|io|tv|cc|life|market';
 
@@ -14,8 +16,9 @@ const withoutPunctuation = (address: string) => address.replace(TRAILING_PUNCTUA
 
 /** The addresses that an ad leads to, by its text: links first, then bare domains. */
 export function extractTargetUrls(text: string): string[] {
-  const links = text.match(LINK) ?? [];
-  const domains = text.replace(LINK, ' ').match(BARE_DOMAIN) ?? [];
+  const words = blankEmoji(text);
+  const links = words.match(LINK) ?? [];
+  const domains = words.replace(LINK, ' ').match(BARE_DOMAIN) ?? [];
   const found = [...links.map(withoutPunctuation), ...domains.map(normalizeTargetUrl)];
   return [...new Set(found)].filter(Boolean);
 }

@@ -7,7 +7,10 @@ test.each([
   ['', ''],
   [' \n', ''],
   ['Читайте https://example.com и HTTP://сайт.рф/a', 'Найдено: 2 внешн. ссылки'],
-  ['https://vk.com/wall-1_2 https://m.vk.com https://vk.cc/abc [https://vk.ru|ВКонтакте]', ''],
+  [
+    'https://vk.com/wall-1_2 https://m.vk.com https://vk.cc/abc [https://vk.ru|ВКонтакте] https://vk.com🔥',
+    '',
+  ],
   ['https://notvk.com', 'Найдено: 1 внешн. ссылка'],
   ['example.com без схемы', ''],
   ['Сцена у моря, магазинный ряд, цена_1', ''],

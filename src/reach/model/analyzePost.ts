@@ -1,6 +1,7 @@
 import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { serviceNow } from '@/records/serviceClock';
+import { blankEmoji } from '@/text/links/blankEmoji';
 import { pluralize } from '@/ui/format/formatNumber';
 import { toPercent } from './numbers';
 
@@ -49,7 +50,7 @@ export function analyzePost(
 /** Each returns its evidence, or an empty text. */
 const penaltyChecks: Record<string, (text: string) => string> = {
   external_links(text) {
-    const count = text.match(LINK)?.filter(isExternal).length ?? 0;
+    const count = blankEmoji(text).match(LINK)?.filter(isExternal).length ?? 0;
     const found = pluralize(count, 'внешн. ссылка', 'внешн. ссылки', 'внешн. ссылок');
     return count > 0 ? `Найдено: ${found}` : '';
   },

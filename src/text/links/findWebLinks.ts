@@ -1,5 +1,6 @@
 import { LinkifyIt } from 'linkify-it';
 import tlds from 'tlds';
+import { blankEmoji } from './blankEmoji';
 
 type WebLink = { start: number; end: number; raw: string };
 
@@ -19,6 +20,6 @@ function linkFinder(): LinkifyIt {
 export function findWebLinks(text: string): WebLink[] {
   // A fast check, because most texts have dots only at the end of sentences.
   if (!/\.[^\s.]/.test(text)) return [];
-  const found = linkFinder().match(text) ?? [];
+  const found = linkFinder().match(blankEmoji(text)) ?? [];
   return found.map(({ index, lastIndex, raw }) => ({ start: index, end: lastIndex, raw }));
 }

@@ -22,20 +22,22 @@ export type ScriptContext = {
 type Script = (text: string, context: ScriptContext) => string | Promise<string>;
 
 const VARIABLE = /\{[^{}]+\}/g;
+/** Dashes are common in the URLs of Wikipedia. */
+const VARIABLE_OR_URL = /\{[^{}]+\}|https?:\/\/\S+[\p{L}\p{N}]/gu;
 
 /** Restores the names of variables such as `{Ветер - пирс}`, which only work exactly as they are. */
 const keepVariables =
-  (script: (text: string) => string): Script =>
+  (script: (text: string) => string, pattern = VARIABLE): Script =>
   (text) => {
-    const variables = text.match(VARIABLE) ?? [];
+    const kept = text.match(pattern) ?? [];
     const result = script(text);
     let index = 0;
-    return result.replace(VARIABLE, (changed) => variables[index++] ?? changed);
+    return result.replace(pattern, (changed) => kept[index++] ?? changed);
   };
 
 const SCRIPTS: Record<ScriptAction, Script> = {
   typograf: keepVariables(applyTypograf),
-  hide_ai: keepVariables(hideAiMarkers),
+  hide_ai: keepVariables(hideAiMarkers, VARIABLE_OR_URL),
   clean: keepVariables(cleanText),
   paragraphs: keepVariables(makeParagraphs),
   hook: keepVariables((text) => makeHook(text)),

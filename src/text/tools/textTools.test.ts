@@ -171,8 +171,13 @@ test('pairs that feed each other are refused before they fill the memory', () =>
 test.each([
   ['typograf', '"Курс": {курс "А"}', '«Курс»: {курс "А"}'],
   ['hide_ai', 'Ветер — {ветер — пирс}', 'Ветер - {ветер — пирс}'],
+  [
+    'hide_ai',
+    'Закон — https://a.ru/Бойля_—_Мариотта — тут',
+    'Закон - https://a.ru/Бойля_—_Мариотта - тут',
+  ],
   ['clean', 'Ветер , м/с : {ветер , м/с}', 'Ветер, м/с: {ветер , м/с}'],
   ['shout', 'СЕГОДНЯ ХОЛОДНО: {ВЕТЕР У ПИРСА}', 'Сегодня холодно: {ВЕТЕР У ПИРСА}'],
-] as const)('%s leaves the names of variables', async (action, text, expected) => {
+] as const)('%s leaves variables and links', async (action, text, expected) => {
   expect(await runScript(action, text)).toBe(expected);
 });
