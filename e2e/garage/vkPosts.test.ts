@@ -164,6 +164,29 @@ test('a photo whose address is typed, but not added, is never left out of a post
   expect(moved?.post_attachments.map((each) => each.url)).toEqual([url, address, address]);
 });
 
+test('a text that is too long for VK is not sent, and the user reads why', async ({
+  page,
+  account,
+}) => {
+  const reason = page.getByText('Текст слишком длинный: уберите 1 знак');
+  const write = () => page.getByLabel('Текст поста').fill('а'.repeat(16_385));
+  await openSuggestion(page);
+  await write();
+  await button(page, 'Сохранить и опубликовать').click();
+  await expect(reason).toBeVisible();
+  await button(page, 'Назад').click();
+  await answer(page, 'Выйти');
+  await expect(reason).toBeHidden();
+
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+  await write();
+  await button(page, 'Перенести в Гараж').click();
+  await answer(page, 'Перенести');
+  await expect(reason).toBeVisible();
+  expect(await account.log('POST', `/vk/posts/${-TOWN}/32/to-garage`)).toEqual([]);
+});
+
 test('a text corrected in an open editor leaves the new time that another device has set', async ({
   page,
   account,

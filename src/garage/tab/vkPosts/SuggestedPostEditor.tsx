@@ -14,6 +14,7 @@ import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor } from '@/post/media/MediaEditor';
 import { TimerRow } from '@/post/options/TimerRow';
+import { postProblem } from '@/post/postProblem';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import { storyProblem } from '@/post/story/storyDraft';
@@ -68,6 +69,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const isTextChanged = text !== post.text;
   const isMediaChanged = !isDeepEqual(attachments, post.attachments);
   const hasChanges = isTextChanged || isMediaChanged;
+  const contentProblem = hasChanges ? postProblem({ text, attachments }) : null;
   const isBusy = isPublishing || isMoving;
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving: isPublishing, question });
@@ -82,7 +84,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       return;
     }
     const isOnlyStory = story.target === 'story';
-    const problem = storyProblem(story.story);
+    const problem = contentProblem ?? storyProblem(story.story);
     try {
       if (problem) throw new Error(problem);
       const body = {
@@ -99,12 +101,18 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     }
   }
 
-  const moveBody = async (): Promise<VkToGarageRequest> => ({
-    kind: 'suggested',
-    signed: isSigned,
-    ...(isTextChanged && { text }),
-    ...(isMediaChanged && { attachments: movedMedia(attachments) }),
-  });
+  async function moveBody(): Promise<VkToGarageRequest | undefined> {
+    if (contentProblem) {
+      toast.error(contentProblem);
+      return undefined;
+    }
+    return {
+      kind: 'suggested',
+      signed: isSigned,
+      ...(isTextChanged && { text }),
+      ...(isMediaChanged && { attachments: movedMedia(attachments) }),
+    };
+  }
 
   const { from_name, group_name } = post;
   return (

@@ -12,6 +12,7 @@ import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { postProblem } from '@/post/postProblem';
 import { TextCard } from '@/post/textEditor/TextCard';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { utcNow } from '@/records/idsAndTimes';
@@ -95,7 +96,11 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   async function completeFields() {
     if (!(await media.current?.confirmComplete())) return undefined;
     const now = form.store.getState();
-    return { ...now, ...findChanges(now, start) };
+    const changes = findChanges(now, start);
+    const problem = (changes.isTextChanged || changes.isMediaChanged) && postProblem(now);
+    if (!problem) return { ...now, ...changes };
+    toast.error(problem);
+    return undefined;
   }
 
   async function save() {
