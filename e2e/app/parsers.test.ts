@@ -67,6 +67,19 @@ test.describe('with a search of its own', () => {
     await expect(take).toBeEnabled();
   });
 
+  test('a find grows older while it is looked at', async ({ page, account }) => {
+    const date = new Date(Date.now() - 5 * 60_000).toISOString();
+    const find = { owner_id: -TOWN, post_id: 1, text: 'Закат', date };
+    const body = { results: [find], total_count: 1, next_from: null };
+    await account.fault({ path: '/parsers/*/search', status: 200, body, times: 9 });
+    await account.hideClock();
+    await page.clock.install();
+    await openTab(page, 'Лента');
+    await expect(page.getByText(/^[45]\sмин\. назад$/)).toBeVisible();
+    await page.clock.runFor('10:00');
+    await expect(page.getByText(/^1[456]\sмин\. назад$/)).toBeVisible();
+  });
+
   test('a changed word shows its own finds, not those of the old one', async ({
     page,
     account,

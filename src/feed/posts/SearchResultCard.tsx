@@ -12,6 +12,7 @@ import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
+import { useNow } from '@/ui/useNow';
 import { type FoundPost, getFoundPostKey, getFoundPostUrl } from './foundPosts';
 
 const toPostMedia = ({ photos, video_previews }: FoundPost): PostMedia[] => [
@@ -38,6 +39,7 @@ export function SearchResultCard({ post, groupId, ...presses }: Props) {
   const { owner_name: name, text } = post;
   const { likes, reposts, comments, views } = post;
   const media = toPostMedia(post);
+  const now = useNow();
   return (
     <CardFrame subject={quoteText(text)}>
       <CardHeader
@@ -45,7 +47,7 @@ export function SearchResultCard({ post, groupId, ...presses }: Props) {
         title={name}
         subtitle={
           <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-            {formatDate(post.date, 'ago') || post.date}
+            {formatDate(post.date, 'ago', now) || post.date}
           </AppText>
         }
         onPress={() => presses.onOpenOwner(post)}

@@ -9,6 +9,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { showConfirm } from '@/ui/showConfirm';
 import { FontFamily, Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import { toToken } from '@/variables/fillVariables';
 import { useDeleteVariable } from '@/variables/variables';
 
@@ -20,7 +21,7 @@ export function SensorVariable({ variable, onRename }: Props) {
   const { mutate: deleteVariable } = useDeleteVariable();
   const token = toToken(name);
   const sensor = String(source_config.sensor_name || `Sensor ${source_config.sensor_id}`);
-  const age = formatDate(updated_at, 'ago');
+  const age = formatDate(updated_at, 'ago', useNow());
 
   async function confirmAndDelete() {
     const question = {
