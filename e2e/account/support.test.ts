@@ -62,7 +62,7 @@ test('what was typed survives a failed request and a stray touch', async ({ page
   await expect(page.getByText('Спасибо, сообщение ушло.')).toBeVisible();
 });
 
-test('a message that fails after the sheet was closed is told of and kept', async ({
+test('a message that fails after the form was left is told of and kept', async ({
   page,
   account,
 }) => {
@@ -76,10 +76,9 @@ test('a message that fails after the sheet was closed is told of and kept', asyn
   await page.getByRole('button', { name: 'Отправить' }).tap();
   // Text added now would be deleted together with the sent message.
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).not.toBeEditable();
-  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Назад' }).last().tap();
   await account.letGo();
   await page.getByText('Сообщение в поддержку не отправлено').waitFor();
-  await page.getByRole('button', { name: 'Поддержка', exact: true }).last().tap();
   await page.getByRole('button', { name: 'Написать в приложении' }).tap();
   await expect(page.getByPlaceholder('Опишите проблему или идею...')).toHaveValue(/стена/);
 });

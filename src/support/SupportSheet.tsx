@@ -24,7 +24,7 @@ export function SupportSheet() {
   const isOpen = useSupportStore((state) => state.isOpen);
   const closeSheet = useSupportStore((state) => state.close);
   const [isComposing, setIsComposing] = useState(false);
-  const form = useFeedbackForm();
+  const form = useFeedbackForm(isOpen && isComposing);
 
   const leaveForm = (then = () => {}) => {
     const leave = () => {

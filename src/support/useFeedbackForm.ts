@@ -2,7 +2,6 @@ import { useMutation } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
 import { toast } from '@/core/toast';
-import { useSupportStore } from '@/navigation/supportStore';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -14,7 +13,7 @@ const drafts = createMessageDrafts('support');
 const MESSAGE = 'message';
 
 /** The message to support. The state outlives the visible form while a request is running. */
-export function useFeedbackForm() {
+export function useFeedbackForm(isVisible: boolean) {
   const { text: message } = drafts.useDraft(MESSAGE);
   const [draft, setDraft] = useState(empty);
   const [error, setError] = useState<string | null>(null);
@@ -24,12 +23,12 @@ export function useFeedbackForm() {
     onSuccess: () => {
       drafts.drop(MESSAGE);
       setDraft(({ category }) => ({ ...empty, category }));
-      if (useSupportStore.getState().isOpen) setIsSent(true);
+      if (isVisible) setIsSent(true);
       else toast.success('Сообщение отправлено');
     },
     onError: (failure) => {
       setError(feedbackErrorText(failure));
-      if (!useSupportStore.getState().isOpen) toast.error('Сообщение в поддержку не отправлено');
+      if (!isVisible) toast.error('Сообщение в поддержку не отправлено');
     },
   });
 
