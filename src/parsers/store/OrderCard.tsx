@@ -6,7 +6,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
 import { Spacing } from '@/ui/tokens';
-import { describeStatus, getOrderTitle } from './orderTexts';
+import { describeStatus, getOrderTitle, hasChat } from './orderTexts';
 
 /** An order as its customer sees it. */
 export function OrderCard({ order }: { order: ParserOrder }) {
@@ -29,7 +29,7 @@ export function OrderCard({ order }: { order: ParserOrder }) {
         </AppText>
         {status === 'rejected' && admin_comment ? <AppText>{admin_comment}</AppText> : null}
       </View>
-      {status !== 'cancelled' && (
+      {hasChat(order) && (
         <AppRow
           title="Открыть переписку"
           accessibilityLabel={`Открыть переписку: ${title}`}

@@ -5,6 +5,7 @@ import { validateListReply } from '@/core/api/validateReply';
 import { type ParserOrder, readWithTextId } from '@/records/parserOrders';
 import { usePolling } from '@/ui/usePolling';
 import { parsersKey } from '../data/parserRecords';
+import { hasChat } from './orderTexts';
 
 export const parserOrdersKey = ['parserOrders'] as const;
 
@@ -35,10 +36,10 @@ export function useMyOrders() {
   });
 }
 
-/** Messages of the staff that the user has not read, in all orders. */
+/** Messages of the staff that the user has not read and can open, in all orders. */
 export function useUnreadInStore(): number {
   const { data: orders = [] } = useMyOrders();
-  return orders.reduce((sum, { unread = 0 }) => sum + unread, 0);
+  return orders.filter(hasChat).reduce((sum, { unread = 0 }) => sum + unread, 0);
 }
 
 /** Reloads the orders whenever the app comes back, however fresh they are. */

@@ -10,7 +10,13 @@ const service = testService();
 
 test('messages are read only while they are on screen, and the badges follow at once', async () => {
   const account = await signInTestAccount(service.url, {
-    data: { orders: [{ unread: 2, client: [{ sender: 'staff', text: 'Готово' }] }] },
+    data: {
+      orders: [
+        { unread: 2, client: [{ sender: 'staff', text: 'Готово' }] },
+        // Has no way into its messages, so the badges would never be rid of them.
+        { unread: 4, status: 'cancelled' },
+      ],
+    },
   });
   const loadOrder = async () =>
     (await account.request<ParserOrder[]>('GET', '/store/orders'))[0] as ParserOrder;

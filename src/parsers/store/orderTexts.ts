@@ -15,3 +15,6 @@ export const describeStatus = (status: string, reader: 'customer' | 'staff'): st
 
 export const getOrderTitle = ({ title, source_url }: ParserOrder): string =>
   title || source_url || 'Заказ';
+
+/** Whether the customer still gets into the order's messages. */
+export const hasChat = ({ status }: ParserOrder): boolean => status !== 'cancelled';
