@@ -26,12 +26,13 @@ const cases: [string, ContentPart[]][] = [
     ],
   ],
   [
-    '👉🏻https://example.com/a🔥 ✅example.ru',
+    '👉🏻https://example.com/a🔥 ✅example.ru/b: да',
     [
       { text: '👉🏻' },
       { text: 'https://example.com/a', url: 'https://example.com/a' },
       { text: '🔥 ✅' },
-      { text: 'example.ru', url: 'https://example.ru' },
+      { text: 'example.ru/b', url: 'https://example.ru/b' },
+      { text: ': да' },
     ],
   ],
   ['[@durov|Павел]', [{ text: 'Павел', vkRef: '@durov' }]],

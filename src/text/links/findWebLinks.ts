@@ -21,5 +21,9 @@ export function findWebLinks(text: string): WebLink[] {
   // A fast check, because most texts have dots only at the end of sentences.
   if (!/\.[^\s.]/.test(text)) return [];
   const found = linkFinder().match(blankEmoji(text)) ?? [];
-  return found.map(({ index, lastIndex, raw }) => ({ start: index, end: lastIndex, raw }));
+  return found.map(({ index, raw: match }) => {
+    // Linkify leaves a colon or "?!" behind a link in its URL.
+    const raw = match.replace(/[.,:;!?]+$/, '');
+    return { start: index, end: index + raw.length, raw };
+  });
 }
