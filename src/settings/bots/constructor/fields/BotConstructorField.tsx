@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
@@ -61,8 +61,15 @@ export function BotConstructorField({
     if (isEdited.current) onFieldLeft?.();
     isEdited.current = false;
   });
-  // A section that is folded removes its fields without leaving them first.
-  useEffect(() => () => leave(), []);
+  useEffect(() => {
+    // On a phone closing the keyboard doesn't blur the field.
+    const hidden = Keyboard.addListener('keyboardDidHide', () => leave());
+    return () => {
+      hidden.remove();
+      // A section that is folded removes its fields without leaving them first.
+      leave();
+    };
+  }, []);
 
   function write(text: string) {
     const next = limitChars(sanitizeText(text), limit);
