@@ -391,6 +391,19 @@ const table: [string, Step[], Outcome][] = [
     },
   ],
   [
+    'an option changed again behind the question, and refused, is chosen as it was pressed last',
+    [
+      ['change', { signed: true }],
+      ['other', { text: 'Чужое' }],
+      ['answer', 'ok'],
+      ['change', { signed: false }],
+      ['answer', 'refused'],
+      ['keep'],
+      ['answer', 'ok'],
+    ],
+    { stored: { post_text: 'Чужое', signed: false }, named: [1, 1, 2], isUnsaved: false },
+  ],
+  [
     'a choice put off comes again with the next save',
     [
       ['type', 'Б'],

@@ -65,7 +65,12 @@ export function nextEditState(state: EditState, event: EditEvent): EditState {
     case 'queued': {
       const { write } = event;
       const failed = omitFields(state.failed, [write.patch]);
-      return { ...state, writes: [...state.writes, write], failed };
+      // "Keep mine" must not bring back an older value.
+      const conflict =
+        write.kind === 'edit' && state.conflict
+          ? { ...state.conflict, patch: omitFields(state.conflict.patch, [write.patch]) }
+          : state.conflict;
+      return { ...state, writes: [...state.writes, write], failed, conflict };
     }
     case 'saved': {
       const { id, item } = event;
