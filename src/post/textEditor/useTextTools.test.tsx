@@ -50,7 +50,9 @@ test('words typed after a tool survive the way back', async () => {
   expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
   await revert();
   expect(editor.current.text.read()).toBe('ОН СКАЗАЛ, и ещё много слов');
-  expect(editor.current.tools.canRevert).toBe(false);
+  // Two quick presses don't lose the first text either.
+  await revert();
+  expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
 });
 
 test('words typed between two tools survive the way back', async () => {

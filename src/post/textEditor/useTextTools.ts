@@ -117,13 +117,12 @@ export function useTextTools(
     const [step, ...others] = undoSteps;
     if (!step) return;
     const left = readReplaced(step.to);
-    // If the user has typed after the tool, his text gets an undo step of its own.
     const next = withAdded(restorable(step), left, step.from);
-    setUndoSteps(
-      isDeepEqual(left, step.from)
-        ? others
-        : [{ to: left, from: next, isRedo: true, groupId }, ...others],
-    );
+    const back = { to: left, from: next, isRedo: true, groupId };
+    // If the user has typed after the tool, his text gets an undo step of its own.
+    if (!isDeepEqual(left, step.from)) setUndoSteps([back, ...others]);
+    // And so has what the first of two presses has restored.
+    else setUndoSteps(step.isRedo ? [...others, back] : others);
     apply(next);
   }
 
