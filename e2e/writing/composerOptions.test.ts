@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { button, isKept, openTab, press, tick } from '../user';
+import { answer, button, isKept, openTab, press, tick } from '../user';
 
 test.use({
   permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
@@ -128,6 +128,21 @@ test('a post sent at once has its poll and the video of its comment', async ({ p
     post_attachments: [{ type: 'poll', title: 'Какой хлеб вы берёте чаще?', answers_count: 2 }],
     auto_comment_attachments: [{ type: 'video' }],
   });
+});
+
+test('a discarded poll stays so when its sheet is touched while it slides away', async ({
+  page,
+}) => {
+  await openComposer(page);
+  await press(page, 'Опрос');
+  await page.getByLabel('Вариант 1').fill('Ржаной');
+  await press(page, 'Отмена');
+  const option = await page.getByRole('checkbox', { name: 'Мультивыбор' }).boundingBox();
+  await answer(page, 'Выйти');
+  await page.touchscreen.tap((option?.x ?? 0) + 10, (option?.y ?? 0) + 10);
+  await expect(page.getByRole('heading', { name: 'Создать опрос' })).toBeHidden();
+  await press(page, 'Опрос');
+  await expect(page.getByLabel('Вариант 1')).toHaveValue('');
 });
 
 test('a poll that could not be made is back in its sheet, also after a restart', async ({

@@ -68,8 +68,17 @@ export function AppBottomSheet({
   const insets = useSafeAreaInsets();
   const screen = useSafeAreaFrame();
   const modal = useRef<BottomSheetModal>(null);
-  const [isUp, setIsUp] = useState(false);
+  const [isUp, setState] = useState(false);
   const keyboard = useKeyboardRoom(insets.top);
+
+  // A touch while the sheet slides away would change what was just saved or discarded. The library doesn't render the
+  // content again meanwhile, hence an animated style.
+  const takesTouches = useSharedValue(true);
+  const touches = useAnimatedStyle(() => ({ pointerEvents: takesTouches.get() ? 'auto' : 'none' }));
+  const setIsUp = (up: boolean) => {
+    setState(up);
+    takesTouches.set(up);
+  };
 
   const isWanted = useRef(false);
   const isPresented = useRef(false);
@@ -174,7 +183,7 @@ export function AppBottomSheet({
       }}
     >
       {topBar ? <View style={styles.topBar}>{topBar}</View> : null}
-      <Animated.View style={[styles.fill, keyboard.shrink]}>
+      <Animated.View style={[styles.fill, keyboard.shrink, touches]}>
         {scrollable ? (
           <BottomSheetScrollView
             keyboardShouldPersistTaps="handled"
