@@ -187,6 +187,21 @@ test('a text that is too long for VK is not sent, and the user reads why', async
   expect(await account.log('POST', `/vk/posts/${-TOWN}/32/to-garage`)).toEqual([]);
 });
 
+test('what was typed into a postponed post that left VK while the app was closed waits in a new one', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+  await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+  await isKept(page, 'Прогноз: солнце');
+  await account.request('DELETE', `/vk/${-TOWN}/32`);
+  await openGarage(page);
+  await page.getByText('Открыть', { exact: true }).click();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');
+});
+
 test('a text corrected in an open editor leaves the new time that another device has set', async ({
   page,
   account,

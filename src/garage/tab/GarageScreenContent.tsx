@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
+import { recoverQueuedEdits } from '@/composer/recovery/recoverQueuedEdits';
 import { reportUsedLinks } from '@/composer/save/usedLinks';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
@@ -110,9 +111,10 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
     if (isLoaded) {
       recover();
       void reportUsedLinks(scopeDraftStore(api));
+      if (canManageVkQueues) recoverQueuedEdits(api, () => openLastDraft()).catch(() => {});
     }
     return orphanedEditsFound.listen(recover);
-  }, [isLoaded, api]);
+  }, [isLoaded, api, canManageVkQueues]);
 
   return (
     <View style={styles.fill}>

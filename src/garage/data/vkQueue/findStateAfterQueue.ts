@@ -13,7 +13,7 @@ const RECENT_MS = 10 * 60_000;
 
 /** Searches the wall and the postponed posts. `text` is the new text if an edit was sent with the request. */
 export async function findStateAfterQueue(
-  post: QueuedVkPost | undefined,
+  post: Pick<QueuedVkPost, 'owner_id' | 'vk_id' | 'text' | 'attachments' | 'date'> | undefined,
   loadPostponed: () => Promise<QueuedVkPost[]>,
   text = post?.text ?? '',
 ): Promise<StateAfterQueue> {

@@ -1,0 +1,44 @@
+import { toast } from '@/core/toast';
+import type { FormDraft } from '@/drafts/createPersistedForm';
+import { accountDraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { personalDraftStore } from '@/garage/data/scopeDraftStore';
+import { findStateAfterQueue } from '@/garage/data/vkQueue/findStateAfterQueue';
+import { fetchSuggested } from '@/garage/data/vkQueue/vkQueue';
+import { generateUuidv7 } from '@/records/idsAndTimes';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
+import { newDraft } from '../draft/composerDraft';
+import { saveDraftBackup } from './draftBackups';
+
+type Edits = FormDraft<Pick<QueuedVkPost, 'text' | 'attachments'>, object>;
+
+/**
+ * Edits of a post that has left VK's queue while the app was closed, most often because VK has published it, become the
+ * draft of a new post, which the user can open with `onOpen`.
+ */
+export async function recoverQueuedEdits(
+  { postponed }: Pick<GarageApi, 'postponed'>,
+  onOpen: () => void,
+): Promise<void> {
+  const draftStore = accountDraftStore('vk_post');
+  const all = (await readDrafts(draftStore)) as Edits[];
+  if (all.length === 0) return;
+  const queued = [...(await fetchSuggested()), ...(await postponed())].map(vkPostId);
+  for (const { id, fields } of all.filter((edits) => !queued.includes(edits.id))) {
+    const { text = '', attachments = [] } = fields ?? {};
+    const [owner_id = 0, vk_id = 0] = id.split('_').map(Number);
+    const post = { owner_id, vk_id, text, attachments, date: null };
+    // The app may have been killed before the reply to a save.
+    const isLost = text.trim() && (await findStateAfterQueue(post, postponed)) === 'deleted';
+    if (isLost) {
+      const draft = { ...newDraft(), id: generateUuidv7(), text, attachments };
+      await saveDraftBackup(
+        { ...draft, targetGroup: String(-owner_id), media: { uploads: [] } },
+        personalDraftStore(),
+      );
+      const action = { label: 'Открыть', onPress: onOpen };
+      toast.info('Пост уже не ждёт во ВКонтакте. Ваши правки сохранены', action, 10_000);
+    }
+    await deleteDraft(draftStore, id);
+  }
+}
