@@ -4,7 +4,7 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
-import { useOnlineStatus, useToggleOnline } from './onlineStatus';
+import { useOnlineStatus, useOnlineSwitch, useToggleOnline } from './onlineStatus';
 
 const service = testService();
 
@@ -21,4 +21,21 @@ test('a status asked for before the switch was pressed does not turn it back', a
   await account.letGo();
   await waitFor(() => expect(result.current.status.isFetching).toBe(false));
   expect(result.current.status.data).toBe(true);
+});
+
+test('a switch flipped to and fro on a slow line ends as it was left', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const { result } = await renderSignedIn(() => useOnlineSwitch(String(TOWN), () => false));
+  await waitFor(() => expect(result.current.isLoading).toBe(false));
+  await account.fault({ method: 'POST', path: '/vk/messages/online', held: 'request' });
+  const on = result.current.toggle(true);
+  await waitFor(() => expect(result.current.value).toBe(true));
+  const off = result.current.toggle(false);
+  await waitFor(() => expect(result.current.value).toBe(false));
+  await account.letGo();
+  await Promise.all([on, off]);
+  expect(result.current.value).toBe(false);
+  expect(await account.request('GET', `/vk/messages/online-status/${TOWN}`)).toEqual({
+    online: false,
+  });
 });

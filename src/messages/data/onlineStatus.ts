@@ -36,6 +36,8 @@ type Toggle = { groupId: string; enable: boolean };
 /** Doesn't show failures; the screen does. */
 export function useToggleOnline() {
   return useMutation({
+    // One after the other, so that a switch flipped twice ends as the user left it.
+    scope: { id: 'vk-online' },
     mutationFn: async ({ groupId, enable }: Toggle) => {
       const { data } = await api.post('/vk/messages/online', { group_id: groupId, enable });
       return validateReply(data, OnlineSchema).online;
@@ -66,7 +68,7 @@ export function useOnlineSwitch(
     isLoading: status.isLoading,
     value: isChanging ? variables.enable : (status.data ?? false),
     async toggle(enable: boolean) {
-      if (isChanging || askForKey(groupId, '«Онлайн»')) return;
+      if (askForKey(groupId, '«Онлайн»')) return;
       await mutateAsync({ groupId, enable }).catch(tellError);
     },
   };
