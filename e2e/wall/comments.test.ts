@@ -254,6 +254,16 @@ for (const isKilled of [false, true]) {
   });
 }
 
+test('an answer that is still empty goes with its deleted comment', async ({ page }) => {
+  await openFeed(page);
+  await button(page, 'Ответить').click();
+  await expect(answerField(page)).toBeVisible();
+  await button(page, /^Удалить комментарий/).click();
+  await button(page, 'Удалить').click();
+  await expect(page.getByText('Комментарий удалён')).toBeVisible();
+  await expect(answerField(page)).toBeHidden();
+});
+
 test('a post that is gone from its wall closes, and says so', async ({ page, account }) => {
   await openPost(page);
   await expect(page.getByText('Где маяк?')).toBeVisible();

@@ -1,6 +1,7 @@
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { ChatInput } from '@/chat/ChatInput';
+import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { quoteName } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -35,6 +36,9 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   const { text, target = defaultTarget, begunAt, isSending = false } = useAnswer(draftKey);
   const transport = useReplyTransport(defaultTarget !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
+  const deleted = useDeletedComments();
+  const isCommentDeleted =
+    target?.comment && deleted.includes(getCommentKey(target.group_id, target.comment.id));
 
   const checkUnconfirmed = useEffectEvent(() => checkUnconfirmedAnswers(draftKey, transport));
   useEffect(() => {
@@ -46,6 +50,12 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
     const timer = setTimeout(() => field.current?.focus(), FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, [begunAt]);
+
+  const isEmpty = text.trim() === '';
+  useEffect(() => {
+    // A typed answer stays: its text may be wanted elsewhere.
+    if (isCommentDeleted && isEmpty) dropAnswer(draftKey);
+  }, [isCommentDeleted, isEmpty, draftKey]);
 
   if (!target) return null;
   const group = settings?.groups.find(({ group_id }) => group_id === target.group_id);
@@ -59,7 +69,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
       onChange={(typed) => changeAnswer(draftKey, { text: typed })}
       onSend={() => void sendAnswer(draftKey, transport, defaultTarget)}
     >
-      {(target.comment || text.trim() !== '') && (
+      {(target.comment || !isEmpty) && (
         <View style={styles.line}>
           <View style={styles.fill}>
             <AppText variant="note" weight="medium" numberOfLines={2}>
