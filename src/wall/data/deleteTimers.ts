@@ -2,6 +2,7 @@ import { type QueryClient, skipToken, useMutation, useQuery } from '@tanstack/re
 import { isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { lazyObject } from '@/records/lazyObject';
@@ -33,7 +34,7 @@ export const isTimerActive = ({ status }: WallDeleteTimer) =>
 
 async function fetchTimers(group_id: string): Promise<WallDeleteTimer[]> {
   const { data } = await api.get(PATH, { params: { group_id } });
-  return z.array(WallDeleteTimerSchema).parse(data);
+  return validateListReply(data, WallDeleteTimerSchema);
 }
 
 export function useWallDeleteTimers(groupId: string | null) {

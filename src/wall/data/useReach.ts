@@ -1,6 +1,6 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { z } from 'zod';
+import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { type PostReachStats, PostReachStatsSchema } from '@/records/vk/vk';
 import { getCommunityOwnerId } from '@/vk/community';
@@ -61,5 +61,5 @@ async function fetchReach(
   postIds: number[],
 ): Promise<PostReachStats[]> {
   const params = { owner_id, post_ids: postIds.join(',') };
-  return z.array(PostReachStatsSchema).parse(await vk.call('stats.getPostReach', params));
+  return validateListReply(await vk.call('stats.getPostReach', params), PostReachStatsSchema);
 }

@@ -161,3 +161,13 @@ test('a timer is set once though its reply is lost, and going off while cancelle
   expect(await schedule(60)).toEqual({ isPostGone: true });
   expect(active()).toHaveLength(0);
 });
+
+test('a timer that can’t be read hides no other one', async () => {
+  const { account, result } = await openWall();
+  await waitFor(() => expect(result.current.timers.data).toEqual([]));
+  const timer = { id: 1, owner_id: -TOWN, post_id: 100, delete_at: '', status: 'pending' };
+  const body = [timer, { ...timer, id: 2, delete_at: null }];
+  await account.fault({ path: '/vk/wall-delete-timers', status: 200, body });
+  await result.current.timers.refetch();
+  await waitFor(() => expect(result.current.timers.data).toEqual([timer]));
+});
