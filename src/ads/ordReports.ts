@@ -9,12 +9,12 @@ import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { type OrdReport, OrdReportSchema, type OrdReportUpdate } from '@/records/ord';
+import { type OrdReport, type OrdReportUpdate, readOrdReport } from '@/records/ord';
 
 const reportsKey = ['ordReports'] as const;
 
 const loadReports = async () =>
-  validateListReply((await api.get('/ord/reports')).data, OrdReportSchema);
+  validateListReply((await api.get('/ord/reports')).data, readOrdReport);
 
 export const useOrdReports = (enabled = true) =>
   useQuery({
@@ -53,7 +53,7 @@ export function useUpdateOrdReport() {
 }
 
 const sendUpdate = async ({ id, patch }: Update) =>
-  validateReply((await api.patch(`/ord/reports/${id}`, patch)).data, OrdReportSchema);
+  validateReply((await api.patch(`/ord/reports/${id}`, patch)).data, readOrdReport);
 
 async function findUpdated({ id, patch }: Update) {
   const report = await loadReport(id);
@@ -88,7 +88,7 @@ async function submitReport(id: string): Promise<{ report: OrdReport; isEarlier:
         if (current.status === 'submitted') return { report: current, isEarlier: true };
         before = current;
         const { data } = await api.post(`/ord/reports/${id}/submit`);
-        return { report: validateReply(data, OrdReportSchema), isEarlier: false };
+        return { report: validateReply(data, readOrdReport), isEarlier: false };
       },
       waitMs: CHECK_WINDOW_MS,
     });

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { numberOrNull, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
+import { textOrNull as readText, recordReader } from '@/records/recordReader';
 
 export const OrdReportStatusEnum = z.enum(['draft', 'ready', 'submitted', 'error']);
 export type OrdReportStatus = z.infer<typeof OrdReportStatusEnum>;
@@ -30,6 +31,31 @@ export const OrdReportSchema = lazyObject(() => ({
   created_at: z.string(),
 }));
 export type OrdReport = z.infer<typeof OrdReportSchema>;
+
+/** Doesn't check lengths: a report that is due must never be missing from the list. */
+export const readOrdReport = recordReader<OrdReport>(({ id }) => id, {
+  id: '',
+  garage_item_id: '',
+  vk_post_id: readText,
+  status: (status) => OrdReportStatusEnum.safeParse(status).data ?? 'draft',
+  is_self_promotion: false,
+  erid: readText,
+  advertiser_name: readText,
+  advertiser_inn: readText,
+  amount: readText,
+  act_number: readText,
+  act_date: readText,
+  date_start_plan: readText,
+  date_end_plan: readText,
+  date_start_fact: readText,
+  date_end_fact: readText,
+  shows_fact: (shows) => (typeof shows === 'number' ? shows : null),
+  submitted_at: readText,
+  error_message: readText,
+  item_preview: readText,
+  group_id: readText,
+  created_at: '',
+});
 
 export const OrdReportUpdateSchema = lazyObject(() => ({
   act_number: text(255).nullish(),

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { text } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
+import { isObject, listReader, recordReader } from '@/records/recordReader';
 
 export const CoeffEntrySchema = lazyObject(() => ({ value: z.number(), label: z.string() }));
 export type CoeffEntry = z.infer<typeof CoeffEntrySchema>;
@@ -59,3 +60,71 @@ export const ReachCalculatorDataReadSchema = lazyObject(() => ({
   groups: z.array(ReachGroupOptionSchema).default([]),
 }));
 export type ReachCalculatorData = z.infer<typeof ReachCalculatorDataReadSchema>;
+
+const readEntry = recordReader<KeyedCoeffEntry>(({ value }) => typeof value === 'number', {
+  key: '',
+  value: 1,
+  label: '',
+});
+const readEntries = listReader(readEntry);
+
+const readFormats = (formats: unknown) =>
+  Object.fromEntries(
+    Object.entries(Object(formats)).flatMap(([key, format]) => {
+      const entry = readEntry(format);
+      return entry ? [[key, entry]] : [];
+    }),
+  );
+
+/** Keeps the positions, which are hours. */
+const hours =
+  <T extends number | string>(missing: T) =>
+  (values: unknown): T[] =>
+    Array.isArray(values)
+      ? values.map((value) => (typeof value === typeof missing ? value : missing))
+      : [];
+
+/** A reader for an object that may be missing. */
+function objectReader<T extends object>(fields: Parameters<typeof recordReader<T>>[1]) {
+  const read = recordReader<T>(() => true, fields);
+  return (data: unknown) => (read(data) ?? read({})) as T;
+}
+
+/** What the coefficients lack changes nothing in the forecast, so only a reply without any is invalid. */
+export const readReachData = recordReader<ReachCalculatorData>(
+  ({ coefficients }) => isObject(coefficients),
+  {
+    coefficients: objectReader<CoefficientsConfig>({
+      version: '',
+      format_multipliers: readFormats,
+      trend_multipliers: readEntries,
+      regularity_multipliers: readEntries,
+      reputation_multipliers: readEntries,
+      penalties: objectReader<CoefficientsConfig['penalties']>({
+        rest_weight: 0,
+        max_total: 1,
+        items: readEntries,
+      }),
+      bonuses: objectReader<CoefficientsConfig['bonuses']>({ max_total: 1, items: readEntries }),
+      time_multipliers: objectReader<CoefficientsConfig['time_multipliers']>({
+        text: hours(1),
+        video: hours(1),
+      }),
+      time_labels: hours(''),
+      range_defaults: objectReader<CoefficientsConfig['range_defaults']>({
+        pessimistic: 1,
+        optimistic: 1,
+      }),
+    }),
+    auto_data: objectReader<ReachAutoData>({
+      base_reach: 0,
+      trend_key: 'stable',
+      regularity_key: 'normal',
+      reputation_key: 'normal',
+      avg_posts_per_day: 0,
+      hide_rate: 0,
+      last_10_reaches: listReader((reach) => (typeof reach === 'number' ? reach : undefined)),
+    }),
+    groups: () => [],
+  },
+);

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { ReachCalculatorDataReadSchema } from '@/records/reach';
+import { readReachData } from '@/records/reach';
 
 /** The coefficients of the forecast, with the figures of a community; null means all communities together. */
 export function useReachCalculatorData(groupId: string | null) {
@@ -10,7 +10,7 @@ export function useReachCalculatorData(groupId: string | null) {
     queryFn: async () => {
       const params = groupId ? { group_id: groupId } : {};
       const { data } = await api.get('/reach-calculator/data', { params });
-      return validateReply(data, ReachCalculatorDataReadSchema);
+      return validateReply(data, readReachData);
     },
     staleTime: 600_000,
   });
