@@ -202,6 +202,25 @@ test('what was typed into a postponed post that left VK while the app was closed
   await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: солнце');
 });
 
+test('an app that ended while a corrected post moved to the garage makes no second one of it', async ({
+  page,
+  account,
+}) => {
+  await openGarage(page);
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+  await page.getByLabel('Текст поста').fill('Прогноз: солнце');
+  await isKept(page, 'Прогноз: солнце');
+  await account.fault({ path: `/vk/posts/${-TOWN}/32/to-garage`, held: 'reply' });
+  await button(page, 'Перенести в Гараж').click();
+  await answer(page, 'Перенести');
+  await expect.poll(() => account.garage()).toHaveLength(1);
+  await openGarage(page);
+  const keys = () => page.evaluate(() => Object.keys(localStorage).join());
+  await expect.poll(keys).not.toContain('vk_post');
+  expect(await keys()).not.toContain('creativity_draft_backup');
+});
+
 test('a text corrected in an open editor leaves the new time that another device has set', async ({
   page,
   account,

@@ -17,19 +17,22 @@ type Edits = FormDraft<Pick<QueuedVkPost, 'text' | 'attachments'>, object>;
  * draft of a new post, which the user can open with `onOpen`.
  */
 export async function recoverQueuedEdits(
-  { postponed }: Pick<GarageApi, 'postponed'>,
+  { list, postponed }: Pick<GarageApi, 'list' | 'postponed'>,
   onOpen: () => void,
 ): Promise<void> {
   const draftStore = accountDraftStore('vk_post');
   const all = (await readDrafts(draftStore)) as Edits[];
   if (all.length === 0) return;
   const queued = [...(await fetchSuggested()), ...(await postponed())].map(vkPostId);
+  const { items } = await list();
   for (const { id, fields } of all.filter((edits) => !queued.includes(edits.id))) {
     const { text = '', attachments = [] } = fields ?? {};
     const [owner_id = 0, vk_id = 0] = id.split('_').map(Number);
     const post = { owner_id, vk_id, text, attachments, date: null };
-    // The app may have been killed before the reply to a save.
-    const isLost = text.trim() && (await findStateAfterQueue(post, postponed)) === 'deleted';
+    // The app may have been killed before the reply to a move or to a save.
+    const isMoved = items.some((item) => item.origin_vk_ref === id && item.post_text === text);
+    const isLost =
+      text.trim() && !isMoved && (await findStateAfterQueue(post, postponed)) === 'deleted';
     if (isLost) {
       const draft = { ...newDraft(), id: generateUuidv7(), text, attachments };
       await saveDraftBackup(
