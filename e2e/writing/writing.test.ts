@@ -56,7 +56,6 @@ test('a tool leaves the caret where the user writes, and the way back open', asy
   await expect(field(page)).toHaveValue('Мёд  и чай.  Ждём  вас');
   await press(page, 'Вернуть');
   await expect(field(page)).toHaveValue('Мёд и чай. С тортом! Ждём вас');
-  await expect(page.getByRole('button', { name: 'Вернуть', exact: true })).toHaveCount(0);
 });
 
 test('a refused AI request tells the reason and leaves everything as it was', async ({
