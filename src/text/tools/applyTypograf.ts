@@ -41,20 +41,28 @@ export function applyTypograf(text: string): string {
   return typograf.execute(typograf.execute(withPlainQuotes(text)));
 }
 
-// Typograf confuses inches with quotation marks, and fails on those at a hyphen, as in `"Спартак"-"Зенит"`.
+const BEGINS_WITH_LETTER = /^[\p{L}\p{N}]/u;
+const BEGINS_WITH_EMOJI = /^\p{Extended_Pictographic}/u;
+const ENDS_WITH_LETTER = /[\p{L}\p{N}]$/u;
+
+// Typograf confuses inches with quotation marks, and leaves those that have anything but a space or the usual
+// punctuation beside them, as in `"Спартак"-"Зенит"` or `🎉"Ура"`.
 function withPlainQuotes(text: string): string {
   let isOpen = false;
   return text.replace(/["«»\n]/g, (mark, at: number) => {
     const wasOpen = isOpen;
     isOpen = mark === '«' || (mark === '"' && !isOpen);
     if (mark !== '"') return mark;
-    if (wasOpen) return /[-–—/]/.test(text.charAt(at + 1)) ? '»' : mark;
-    if (/\d/.test(text.charAt(at - 1))) {
+    const before = text.slice(Math.max(0, at - 2), at);
+    const after = text.slice(at + 1, at + 3);
+    if (wasOpen) return BEGINS_WITH_LETTER.test(after) || /\s$/.test(before) ? mark : '»';
+    if (/\d$/.test(before)) {
       // A quoted word, as in `5"Б"`, or inches.
       if (/^"\p{L}{1,100}"/u.test(text.slice(at, at + 102))) return '«';
       isOpen = false;
       return '″';
     }
-    return /\S[-–—/]$/.test(text.slice(Math.max(0, at - 2), at)) ? '«' : mark;
+    const isOpening = BEGINS_WITH_LETTER.test(after) || BEGINS_WITH_EMOJI.test(after);
+    return isOpening && !ENDS_WITH_LETTER.test(before) ? '«' : mark;
   });
 }
