@@ -76,6 +76,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
     <EditorFrame
       title="Креатив"
       onBack={leave}
+      hasTextTool={showLastPostIndicator}
       tools={
         <>
           <LastPostLabel groupId={target?.group_id ?? null} enabled={showLastPostIndicator} />

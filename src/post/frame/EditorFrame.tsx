@@ -18,6 +18,7 @@ type Props = {
   onBack: () => void;
   /** Buttons at the end of the header. */
   tools?: ReactNode;
+  hasTextTool?: boolean;
   /** The buttons below the content. They stay above the keyboard. */
   bar?: ReactNode;
   /** Overlays over the whole screen. */
@@ -38,6 +39,7 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
         groupId={props.groupId}
         topic={props.topic}
         onBack={props.onBack}
+        hasTextTool={props.hasTextTool}
       >
         {status && (
           <View style={styles.status}>

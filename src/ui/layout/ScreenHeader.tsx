@@ -18,15 +18,19 @@ type Props = {
   onBack: () => void;
   /** Buttons at its end. */
   children?: ReactNode;
+  /** There is a text among the buttons, such as a time. */
+  hasTextTool?: boolean;
 };
 
 /** In a narrower window, or with larger letters, the name has a line of its own. */
 const ROOMY = 250;
+const ROOMY_WITH_TEXT = 320;
 
 /** The top of a page that lies over another: the way back, its name, its tools. */
-export function ScreenHeader({ title, groupId, topic, onBack, children }: Props) {
+export function ScreenHeader({ title, groupId, topic, onBack, children, hasTextTool }: Props) {
   const { top } = useScreenInsets();
-  const isRoomy = useWindowDimensions().width / useFontScale() >= ROOMY;
+  const needed = hasTextTool ? ROOMY_WITH_TEXT : ROOMY;
+  const isRoomy = useWindowDimensions().width / useFontScale() >= needed;
   const name = title !== undefined && (
     <View style={isRoomy ? styles.fill : styles.below}>
       <AppText variant="heading" accessibilityRole="header" numberOfLines={2}>
