@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { Keyboard } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
@@ -134,6 +135,12 @@ export function TabNavigationProvider({
   // Counts all navigation, so that an answer to a question of `leaveOverlays` is ignored if the user has moved on.
   const navigations = useRef(0);
 
+  /** The field of a screen that stays mounted under the next one would keep the keyboard. */
+  function cover() {
+    navigations.current += 1;
+    Keyboard.dismiss();
+  }
+
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
 
   function closeAll() {
@@ -144,7 +151,7 @@ export function TabNavigationProvider({
   }
 
   function openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
-    navigations.current += 1;
+    cover();
     setVkEntities([]);
     setHelpParams(undefined);
     setOverlay(({ navigationId }) => ({ key, payload, navigationId: navigationId + 1 }));
@@ -198,7 +205,7 @@ export function TabNavigationProvider({
       clearOverlay();
     },
     openVkEntity(params) {
-      navigations.current += 1;
+      cover();
       if (!Number(params.owner_id)) return;
       setVkEntities((open) =>
         open.at(-1)?.owner_id === params.owner_id ? open : [...open, params],
@@ -209,7 +216,7 @@ export function TabNavigationProvider({
       setVkEntities((open) => open.slice(0, -1));
     },
     openHelp(params) {
-      navigations.current += 1;
+      cover();
       setHelpParams(params);
     },
     closeHelp() {

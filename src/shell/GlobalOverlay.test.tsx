@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { useLayoutEffect } from 'react';
-import { DeviceEventEmitter } from 'react-native';
+import { DeviceEventEmitter, Keyboard } from 'react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
 import type { LeaveQuestion } from '@/navigation/leaveQuestion';
 import {
@@ -75,6 +75,15 @@ test('back leaves help, then one page of VK after another, then the overlay', as
   expect(shown()).toEqual(['Статистика']);
   await back();
   expect(shown()).toEqual([]);
+});
+
+test('a page opens without the keyboard: the field below it stays mounted and would keep it', async () => {
+  await open();
+  const dismiss = jest.spyOn(Keyboard, 'dismiss');
+  await act(async () => navigation.openOverlay('stats'));
+  await act(async () => navigation.openVkEntity({ owner_id: '1' }));
+  await act(async () => navigation.openHelp({}));
+  expect(dismiss).toHaveBeenCalledTimes(3);
 });
 
 test('an overlay with unsaved work stays until its screen lets go', async () => {

@@ -1,4 +1,5 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
 import { Gesture } from 'react-native-gesture-handler';
 import {
   cancelAnimation,
@@ -40,6 +41,8 @@ export function useTabStrip(initialTab: TabKey, width: number) {
 
   function update(next: TabStrip) {
     const isChanged = next !== latest.current;
+    // The page that is left stays mounted, and its field would keep the keyboard.
+    if (next.logical !== latest.current.logical) Keyboard.dismiss();
     latest.current = next;
     setStrip(next);
     return isChanged;

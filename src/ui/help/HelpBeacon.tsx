@@ -1,5 +1,5 @@
 import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
-import { Keyboard, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { HELP_BEACONS, type HelpTopic } from '@/ui/help/helpBeacons';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -12,14 +12,9 @@ export function HelpBeacon({ topic, size = 16, style }: Props) {
   const { openHelp } = useNavigationActions();
   const { page, anchor, title } = HELP_BEACONS[topic];
 
-  const open = () => {
-    Keyboard.dismiss();
-    openHelp({ page, anchor });
-  };
-
   return (
     <AppPress
-      onPress={open}
+      onPress={() => openHelp({ page, anchor })}
       hitSlop={(48 - size) / 2}
       accessibilityLabel={`Справка: ${title}`}
       style={[styles.button, style]}
