@@ -15,6 +15,12 @@ test('finds each page once, in the order of the chips, cut around the first matc
   expect(searchPages(pages, 'р ')).toEqual([]);
 });
 
+test('finds «ё» typed as «е», and the other way round', () => {
+  const pages = { terms: 'Отчёты', garage: 'Ещё', faq: 'Черновик' };
+  expect(searchPages(pages, 'отчет')).toHaveLength(1);
+  expect(searchPages(pages, 'чёрн')).toHaveLength(1);
+});
+
 test('shows what is read, not how it is marked', () => {
   const start =
     '## Таймер\n\n| Раздел | Что в нём |\n|---|---|\n| **С таймером** | [посты](https://vk.com) |';

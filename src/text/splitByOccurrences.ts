@@ -1,16 +1,21 @@
+import { foldLetters } from '@/ui/format/foldLetters';
+
 type Piece = { text: string; start: number; found: boolean };
 
-/** Splits a text at the occurrences of `search`, ignoring case. */
-export function splitByOccurrences(text: string, search: string): Piece[] {
-  if (!search) return [{ text, start: 0, found: false }];
-  const pattern = new RegExp(search.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'gi');
+/** Splits a text at the occurrences of `search`, found as by the searches of lists. */
+export function splitByOccurrences(text: string, search = ''): Piece[] {
+  const folded = foldLetters(text);
+  const wanted = foldLetters(search);
   const pieces: Piece[] = [];
   let done = 0;
-  for (const { index, 0: found } of text.matchAll(pattern)) {
-    if (index > done) pieces.push({ text: text.slice(done, index), start: done, found: false });
-    pieces.push({ text: found, start: index, found: true });
-    done = index + found.length;
+  const add = (end: number, found: boolean) => {
+    if (end > done) pieces.push({ text: text.slice(done, end), start: done, found });
+    done = end;
+  };
+  for (let at = wanted ? folded.indexOf(wanted) : -1; at >= 0; at = folded.indexOf(wanted, done)) {
+    add(at, false);
+    add(at + wanted.length, true);
   }
-  if (done < text.length) pieces.push({ text: text.slice(done), start: done, found: false });
+  add(text.length, false);
   return pieces;
 }

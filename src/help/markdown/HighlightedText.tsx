@@ -1,10 +1,10 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { splitByTerm } from '@/help/markdown/splitByTerm';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
   text: string;
-  term: string | undefined;
+  term?: string;
   baseStyle?: StyleProp<TextStyle>;
   highlightBg: string;
 };
@@ -13,9 +13,9 @@ export function HighlightedText({ text, term, baseStyle, highlightBg }: Props) {
   const { ink } = useAppTheme();
   return (
     <Text style={baseStyle}>
-      {splitByTerm(text, term).map((part) =>
-        part.isMatch ? (
-          <Text key={part.at} style={{ color: ink.text, backgroundColor: highlightBg }}>
+      {splitByOccurrences(text, term).map((part) =>
+        part.found ? (
+          <Text key={part.start} style={{ color: ink.text, backgroundColor: highlightBg }}>
             {part.text}
           </Text>
         ) : (

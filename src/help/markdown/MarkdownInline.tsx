@@ -3,7 +3,7 @@ import { Linking, Text, View } from 'react-native';
 import { CopyInline } from '@/help/markdown/CopyInline';
 import { useMarkdownLook } from '@/help/markdown/markdownLook';
 import type { MarkdownNode } from '@/help/markdown/parseMarkdown';
-import { splitByTerm } from '@/help/markdown/splitByTerm';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 
 /** For use inside a `Text`, from which the runs inherit their style. */
 export function MarkdownInline({ nodes }: { nodes: MarkdownNode[] }) {
@@ -44,13 +44,13 @@ function Run({ node }: { node: MarkdownNode }) {
 
 function PlainRun({ node }: { node: MarkdownNode }) {
   const { styles, term, highlightBg, firstMatch, targetRef } = useMarkdownLook();
-  const parts = splitByTerm(node.text, term);
-  const target = node === firstMatch ? parts.findIndex((part) => part.isMatch) : -1;
+  const parts = splitByOccurrences(node.text, term);
+  const target = node === firstMatch ? parts.findIndex((part) => part.found) : -1;
   return parts.map((part, index) => (
-    <Fragment key={part.at}>
+    <Fragment key={part.start}>
       {/* Nested text can't be measured, but an empty view before it can. */}
       {index === target && <View ref={targetRef} collapsable={false} style={styles.target} />}
-      {part.isMatch ? <Text style={{ backgroundColor: highlightBg }}>{part.text}</Text> : part.text}
+      {part.found ? <Text style={{ backgroundColor: highlightBg }}>{part.text}</Text> : part.text}
     </Fragment>
   ));
 }

@@ -3,7 +3,7 @@ import { MarkdownBlock } from '@/help/markdown/MarkdownBlock';
 import { MarkdownLookContext, type ViewRef } from '@/help/markdown/markdownLook';
 import { highlightColor, markdownStyles } from '@/help/markdown/markdownStyles';
 import { type MarkdownNode, parseMarkdown } from '@/help/markdown/parseMarkdown';
-import { splitByTerm } from '@/help/markdown/splitByTerm';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
@@ -40,7 +40,7 @@ export function MarkdownView({ source, anchor, term, targetRef }: Props) {
 function findFirstMatch(nodes: MarkdownNode[], term: string | undefined): MarkdownNode | undefined {
   for (const node of nodes) {
     const found =
-      node.type === 'text' && splitByTerm(node.text, term).some((part) => part.isMatch)
+      node.type === 'text' && splitByOccurrences(node.text, term).some((part) => part.found)
         ? node
         : findFirstMatch(node.children, term);
     if (found) return found;

@@ -2,6 +2,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { hasLostGroup } from '@/garage/data/scope/getPostGroupId';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { foldLetters } from '@/ui/format/foldLetters';
 
 /** The garage's own posts, and those in VK's queues: suggested by visitors, or scheduled at VK. */
 export type GaragePosts = {
@@ -19,17 +20,17 @@ export type GarageFilter = {
   onlyAd: boolean;
 };
 
-// Cache for the search: records are never mutated, so each text is lowercased once, not with every key press.
-const lowered = new WeakMap<object, string>();
+// Cache for the search: records are never mutated, so each text is folded once, not with every key press.
+const foldedTexts = new WeakMap<object, string>();
 
 function holdsText(record: object, text: string | null | undefined, query: string): boolean {
   if (!text) return false;
-  let lower = lowered.get(record);
-  if (lower === undefined) {
-    lower = text.toLowerCase();
-    lowered.set(record, lower);
+  let folded = foldedTexts.get(record);
+  if (folded === undefined) {
+    folded = foldLetters(text);
+    foldedTexts.set(record, folded);
   }
-  return lower.includes(query);
+  return folded.includes(query);
 }
 
 /** Whether the item belongs to the chosen community; one that names none goes to the active one. */
@@ -44,7 +45,7 @@ export function matchesGarageScope(
 /** Applies the chosen community, the search and the ads filter. VK's posts don't tell whether they are ads. */
 export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
   const { env, groupId, activeGroupId, onlyAd } = filter;
-  const query = filter.searchQuery.trim().toLowerCase();
+  const query = foldLetters(filter.searchQuery.trim());
   const isShown = (post: QueuedVkPost) =>
     (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
   return {
