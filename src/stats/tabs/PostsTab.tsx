@@ -2,7 +2,7 @@ import Download from 'lucide-react-native/icons/download';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { uniqueBy } from '@/core/uniqueBy';
-import { pluralize } from '@/ui/format/formatNumber';
+import { pluralForm, pluralize } from '@/ui/format/formatNumber';
 import { AppChip } from '@/ui/kit/AppChip';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -79,7 +79,7 @@ export function PostsTab({ groupId, period, onExport, isExporting }: Props) {
 }
 
 const describeTotal = (total: number) =>
-  total === 1 ? 'Всего 1 запись' : `Все ${pluralize(total, 'запись', 'записи', 'записей')}`;
+  `${pluralForm(total, 'Всего', 'Все')} ${pluralize(total, 'запись', 'записи', 'записей')}`;
 
 const unique = (pages: readonly { items: PublishedPost[] }[]) =>
   uniqueBy(
