@@ -43,7 +43,7 @@ test('sensors become variables; a key that is typed but not saved stays typed', 
   await page.getByLabel('Новое имя').fill('ветер_у_пирса');
   await button(page, 'Переименовать').click();
   await expect(page.getByText('Переменная {ветер_у_пирса} уже есть')).toBeVisible();
-  await page.getByLabel('Новое имя').fill('море');
+  await page.getByLabel('Новое имя').fill('{море}');
   await account.fault({ method: 'PUT', path: '/variables/*', lost: 'reply' });
   await button(page, 'Переименовать').click();
   await expect(page.getByText('Имя обновлено')).toBeVisible();

@@ -15,7 +15,8 @@ export function RenameSheet({ variable, onClose }: Props) {
     setShown(variable);
     if (variable) setTyped(variable.name);
   }
-  const name = typed.trim();
+  // The user sees the name in braces and may type them too, but they belong to the token.
+  const name = typed.replace(/[{}]/g, '').trim();
   return (
     <FormSheet
       value={variable}
