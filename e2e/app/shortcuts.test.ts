@@ -135,6 +135,23 @@ test.describe('with a parser whose community was disconnected', () => {
   });
 });
 
+test.describe('with a parser for the active community', () => {
+  const parser = { id: uuid(7), name: 'Закаты', parser_type: 'vk_search', default_groups: [] };
+  const shortcut = { shortcut_type: 'run_parser', label: 'Закаты', params: { parser_id: uuid(7) } };
+  test.use({ data: { ...twoPosts, parsers: [parser], shortcuts: [shortcut] } });
+
+  test('it runs for the one that the user has just chosen', async ({ page, account }) => {
+    const run = `/parsers/${uuid(7)}/run-now`;
+    await page.goto('/');
+    await press(page, 'Следующее сообщество');
+    await press(page, 'Закаты');
+    await expect.poll(() => account.log('POST', run)).toHaveLength(1);
+    const paths = (await account.log()).map(({ path }) => path);
+    expect(paths.indexOf('/settings/active-group')).toBeGreaterThan(0);
+    expect(paths.indexOf('/settings/active-group')).toBeLessThan(paths.indexOf(run));
+  });
+});
+
 test.describe('before the settings are there', () => {
   const shortcuts = [
     { shortcut_type: 'switch_group', label: 'Кухня', params: { group_id: String(KITCHEN) } },

@@ -29,7 +29,7 @@ export function useShortcutActions() {
   const { goToTab, setPendingDraft, openOverlay } = navigation;
   const client = useQueryClient();
   const { data: settings } = useSettings({ snapshot: true });
-  const { activeGroupId, groups, setActiveGroupId } = useActiveGroup();
+  const { activeGroupId, groups, setActiveGroupId, withActiveGroupSynced } = useActiveGroup();
   const { isPublishing, publishNext, note } = usePublishNext();
   const { mutateAsync: runParser } = useRunParser();
   const running = useRunningParsers();
@@ -73,7 +73,9 @@ export function useShortcutActions() {
     if (running.includes(id)) return;
     let isTargetLost = false;
     const mayRun = async (parser: Parser) => {
-      isTargetLost = hasLostTargets(parser, (await getLatestSettings(client)).groups);
+      // Without communities of its own it runs for the active one, which may have been chosen just now.
+      const { groups } = await withActiveGroupSynced(() => getLatestSettings(client));
+      isTargetLost = hasLostTargets(parser, groups);
       return !isTargetLost;
     };
     // `useRunParser` shows the outcome itself.
