@@ -57,3 +57,15 @@ test('sensors become variables; a key that is typed but not saved stays typed', 
     'датчик_52001',
   ]);
 });
+
+test('sensors are looked for once the key is saved', async ({ page, account }) => {
+  await openTab(page, 'Ещё');
+  await button(page, 'Инструменты').click();
+  await button(page, 'Народмон').click();
+  await page.getByRole('textbox', { name: 'API-ключ' }).fill('new');
+  await account.fault({ method: 'POST', path: '/settings', held: 'request' });
+  await button(page, 'Сохранить ключ').click();
+  await expect(button(page, 'Найти датчики')).toBeDisabled();
+  await account.letGo();
+  await expect(button(page, 'Найти датчики')).toBeEnabled();
+});

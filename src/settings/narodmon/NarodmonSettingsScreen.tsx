@@ -100,7 +100,12 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
             onChangeText={(devices) => change({ devices })}
             hint={DEVICES_HINT}
           />
-          <AppButton title="Найти датчики" loading={discovery.isPending} onPress={findSensors} />
+          <AppButton
+            title="Найти датчики"
+            // The service needs the saved key.
+            loading={discovery.isPending || form.isSaving}
+            onPress={findSensors}
+          />
         </SettingsCard>
 
         <FoundSensors sensors={found} isReady={!form.isSaving} />
