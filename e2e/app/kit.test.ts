@@ -51,6 +51,23 @@ test('back closes the newest sheet, and none that is busy', async ({ page }) => 
   await expect(below).not.toBeAttached();
 });
 
+test('the second touch of a double tap neither closes a sheet nor blocks the page', async ({
+  page,
+}) => {
+  const opener = page.getByRole('button', { name: 'Меню поста «Афиша»' });
+  await opener.scrollIntoViewIfNeeded();
+  const { x = 0, y = 0 } = (await opener.boundingBox()) ?? {};
+  await page.touchscreen.tap(x + 10, y + 10);
+  await page.touchscreen.tap(x + 10, y + 10);
+  const action = page.getByRole('button', { name: 'Удалить пост' });
+  await expect(action).toBeInViewport({ ratio: 1 });
+  await isStill(action);
+  await page.touchscreen.tap(x + 10, y + 10);
+  await expect(action).not.toBeAttached();
+  await opener.tap();
+  await expect(action).toBeInViewport({ ratio: 1 });
+});
+
 test('a sheet about a chosen post: another can be chosen while it closes, typed text stays', async ({
   page,
 }) => {

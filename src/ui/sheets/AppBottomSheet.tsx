@@ -50,6 +50,8 @@ export type BottomSheetProps = {
 
 /** The distance in dp after which Android treats a touch as a swipe. */
 const SWIPE_BEGINS = 8;
+/** The second touch of a double tap comes within this time, and must not close the sheet that the first one opens. */
+const DOUBLE_TAP_MS = 300;
 
 export function AppBottomSheet({
   ref,
@@ -81,6 +83,8 @@ export function AppBottomSheet({
   };
 
   const isWanted = useRef(false);
+  const wantedAt = useRef(0);
+  /** Once it begins to open. Dismissed before, it would leave an invisible backdrop over the whole screen. */
   const isPresented = useRef(false);
   const dismiss = () => {
     isWanted.current = false;
@@ -88,7 +92,7 @@ export function AppBottomSheet({
     // The library never opens a sheet again that was dismissed while it was closed.
     if (isPresented.current) modal.current?.dismiss();
   };
-  /** Repeats `dismiss`, because the library ignores one that comes before the sheet is rendered. */
+  /** Makes up for a `dismiss` that came before the sheet began to open. */
   const isUnwanted = (index: number) => {
     if (index < 0 || isWanted.current) return false;
     modal.current?.dismiss();
@@ -106,7 +110,7 @@ export function AppBottomSheet({
     present: () => {
       // From now on the back button closes the sheet, even before it is visible.
       isWanted.current = true;
-      isPresented.current = true;
+      wantedAt.current = Date.now();
       setIsUp(true);
       modal.current?.present();
     },
@@ -128,7 +132,7 @@ export function AppBottomSheet({
   const pressBackdrop = useRef(() => {});
   useEffect(() => {
     pressBackdrop.current = () => {
-      if (dismissible) leave();
+      if (dismissible && Date.now() - wantedAt.current > DOUBLE_TAP_MS) leave();
     };
   });
   const [backdrop] = useState(() => (props: BottomSheetBackdropProps) => (
