@@ -49,19 +49,18 @@ export function useTextTools(
       isOpen.current = false;
     };
   }, [isEditable]);
-  /** The latest first. All tools share one step; clearing the text and applying a template add their own. */
+  /** The latest first. Tools pressed one after the other share a step; clearing the text and applying a template add their own. */
   const [undoSteps, setUndoSteps] = useState<readonly UndoStep[]>([]);
   const [aiError, setAiError] = useState<string | null>(null);
 
   function applyTool(after: string, before: string) {
     setUndoSteps((steps) => {
       const [kept, ...others] = steps;
-      if (!kept || kept.isRedo) {
-        return [{ to: { text: before }, from: { text: after }, groupId }, ...steps];
+      // Not after the user has typed: an AI may leave nothing of his words.
+      if (kept && !kept.isRedo && kept.from.text === before) {
+        return [{ ...kept, from: { ...kept.from, text: after } }, ...others];
       }
-      // What was typed since the last tool must still count as edited when the step is undone.
-      if (kept.from.text !== before) return steps;
-      return [{ ...kept, from: { ...kept.from, text: after } }, ...others];
+      return [{ to: { text: before }, from: { text: after }, groupId }, ...steps];
     });
     text.edit(after);
   }
