@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Keyboard } from 'react-native';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
@@ -12,21 +11,14 @@ export function useFoundScreen() {
   const { shown: pictures, open: openImage } = useImageViewer();
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
   const [commented, setCommented] = useState<PostRef | null>(null);
-  // A search field stays mounted under what opens, and would keep the keyboard.
   return {
     actions: {
       openOwner,
       openRef,
       openImage,
-      openComments(ownerId: number, postId: number) {
-        Keyboard.dismiss();
-        setCommented({ ownerId, postId });
-      },
+      openComments: (ownerId: number, postId: number) => setCommented({ ownerId, postId }),
       /** Starts a new post from it. */
-      openDraft(draft: CreativityDraft) {
-        Keyboard.dismiss();
-        setDraft(draft);
-      },
+      openDraft: setDraft as (draft: CreativityDraft) => void,
     },
     screen: {
       pictures,

@@ -8,7 +8,6 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Keyboard } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
@@ -135,12 +134,6 @@ export function TabNavigationProvider({
   // Counts all navigation, so that an answer to a question of `leaveOverlays` is ignored if the user has moved on.
   const navigations = useRef(0);
 
-  /** The field of a screen that stays mounted under the next one would keep the keyboard. */
-  function cover() {
-    navigations.current += 1;
-    Keyboard.dismiss();
-  }
-
   const clearOverlay = () => setOverlay(({ navigationId }) => ({ navigationId }));
 
   function closeAll() {
@@ -151,7 +144,7 @@ export function TabNavigationProvider({
   }
 
   function openOverlay<Key extends OverlayKey>(key: Key, payload?: OverlayPayloads[Key]) {
-    cover();
+    navigations.current += 1;
     setVkEntities([]);
     setHelpParams(undefined);
     setOverlay(({ navigationId }) => ({ key, payload, navigationId: navigationId + 1 }));
@@ -205,7 +198,7 @@ export function TabNavigationProvider({
       clearOverlay();
     },
     openVkEntity(params) {
-      cover();
+      navigations.current += 1;
       if (!Number(params.owner_id)) return;
       setVkEntities((open) =>
         open.at(-1)?.owner_id === params.owner_id ? open : [...open, params],
@@ -216,7 +209,7 @@ export function TabNavigationProvider({
       setVkEntities((open) => open.slice(0, -1));
     },
     openHelp(params) {
-      cover();
+      navigations.current += 1;
       setHelpParams(params);
     },
     closeHelp() {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ChatList, type ChatListHandle } from '@/chat/ChatList';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan } from '@/comments/ban/banTerms';
@@ -102,11 +102,6 @@ export function ChatScreen({
   }
 
   const closeView = () => setView('chat');
-  function openView(next: 'attachments' | 'search') {
-    // The chat stays mounted, and its field would keep the keyboard.
-    Keyboard.dismiss();
-    setView(next);
-  }
   const openPeer = () => openOwner(peerId, peer.name, peer.photo);
   const dayLabels = findDayLabels(messages, now);
   const readUntil = conversation?.out_read ?? 0;
@@ -118,8 +113,8 @@ export function ChatScreen({
             <ChatMenu
               isImportant={isImportant}
               onMarkImportant={(next) => void markImportant(next)}
-              onShowAttachments={() => openView('attachments')}
-              onShowSearch={() => openView('search')}
+              onShowAttachments={() => setView('attachments')}
+              onShowSearch={() => setView('search')}
               onClearHistory={() =>
                 void writes.clearHistory(peerId, messages[0]?.id).then((isDone) => {
                   if (isDone) onBack();

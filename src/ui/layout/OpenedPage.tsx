@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useInsertionEffect, useLayoutEffect } from 'react';
 import { StyleSheet, type ViewProps } from 'react-native';
 import Animated, {
   Easing,
@@ -6,6 +6,7 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
+import { closeKeyboard } from '@/platform/screen/closeKeyboard';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 const timing = { duration: 180, easing: Easing.out(Easing.cubic) };
@@ -18,6 +19,9 @@ const DISTANCE = 32;
 export function OpenedPage({ style, ...view }: ViewProps) {
   const { colors } = useAppTheme();
   const progress = useSharedValue(0);
+  // The field of a screen that stays mounted below would keep the keyboard. Done before the page is drawn, because
+  // then a field of its own may take the focus.
+  useInsertionEffect(closeKeyboard, []);
   useLayoutEffect(() => progress.set(withTiming(1, timing)), [progress]);
   const position = useAnimatedStyle(() => ({
     opacity: progress.get(),

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { copyAnswerOfDeletedPost } from '@/comments/answers/answers';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
@@ -99,11 +99,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
                   deleteAt={feed.findTimer(item)?.delete_at}
                   searchQuery={view.searchQuery}
                   knownAuthorId={item.owner_id}
-                  onPress={(post) => {
-                    // The search field stays mounted below.
-                    Keyboard.dismiss();
-                    setDetail({ post, authors: feed.authors });
-                  }}
+                  onPress={(post) => setDetail({ post, authors: feed.authors })}
                   onMenuPress={openMenu}
                   onOpenAuthor={(id, { name, avatar }) => openOwner(id, name, avatar)}
                   onOpenImage={viewer.open}

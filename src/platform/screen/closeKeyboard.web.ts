@@ -1,0 +1,2 @@
+/** Nothing to do: a browser takes the focus from a field as soon as it is hidden. */
+export const closeKeyboard = () => {};
