@@ -55,15 +55,27 @@ test.each([
   expect(invitations).toHaveLength(3);
 });
 
-test('a record that looks the same is not taken for one that never arrived', async () => {
-  const { invitations, next, start } = team();
-  const invite = start();
-  next.push({ acts: false, error: noReply });
-  await expect(invite('c@d.ru', 'first')).rejects.toThrow();
-  await invite('c@d.ru', 'second');
-  await invite('c@d.ru', 'first');
-  expect(invitations).toHaveLength(3);
-});
+test.each([
+  ['arrived at once', false],
+  ['was found only by a second press', true],
+])(
+  'a record that looks the same and %s is not taken for one that never arrived',
+  async (_how, isLate) => {
+    const { invitations, next, start, reconnect } = team();
+    const invite = start();
+    await invite('c@d.ru', 'second');
+    next.push({ acts: false, error: noReply });
+    await expect(invite('c@d.ru', 'first')).rejects.toThrow();
+    if (isLate) {
+      next.push({ error: noReply, isCutOff: true });
+      await expect(invite('c@d.ru', 'second')).rejects.toThrow();
+      reconnect();
+    }
+    await invite('c@d.ru', 'second');
+    await invite('c@d.ru', 'first');
+    expect(invitations).toHaveLength(4);
+  },
+);
 
 test('a second press is cancelled while the first one runs', async () => {
   const { invitations, start } = team();

@@ -139,9 +139,11 @@ export function createOnceRunner(name: string) {
       id: string,
       { load, body, isCreatedFrom, ...request }: Creation<Reply, Created, Body>,
     ) => {
-      const find = (attempts: Attempts<unknown>) =>
-        findCreated(attempts as Attempts<Body>, { load, isCreatedFrom });
       let known: string[] = [];
+      const find = (attempts: Attempts<unknown>) => {
+        known = attempts.known;
+        return findCreated(attempts as Attempts<Body>, { load, isCreatedFrom });
+      };
       const created = await execute<Reply | Created>(id, {
         ...request,
         begin: async (earlier) => {
