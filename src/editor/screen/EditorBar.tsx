@@ -56,6 +56,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const saveButton = (
     <BottomActionButton
       icon={Save}
+      narrow={offersSave}
       label={isUploading ? 'Загрузка…' : 'Сохранить'}
       loading={isSaving}
       disabled={isBusy || !isUnsaved || problem !== ''}
@@ -65,6 +66,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const sendButton = (
     <BottomActionButton
       icon={item.story_only ? CircleDashed : Send}
+      narrow={offersSave}
       label={isUploading ? 'Загрузка…' : actions.sendLabel}
       disabled={isBusy || isUnsaved || problem !== ''}
       onPress={actions.send}
@@ -73,6 +75,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const removeButton = (
     <BottomActionButton
       icon={Trash}
+      narrow={offersSave}
       label={removeLabel}
       tone="danger"
       disabled={isBusy}
@@ -128,7 +131,12 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
       ) : (
         <>
           {!(isSent && item.story_only) && (
-            <BottomActionButton icon={Eye} label="Предпросмотр" onPress={onPreview} />
+            <BottomActionButton
+              icon={Eye}
+              narrow={offersSave}
+              label="Предпросмотр"
+              onPress={onPreview}
+            />
           )}
           {offersSave && saveButton}
           {canSend && sendButton}

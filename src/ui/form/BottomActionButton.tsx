@@ -14,6 +14,8 @@ type Props = {
   disabled?: boolean;
   loading?: boolean;
   multiline?: boolean;
+  /** For three buttons in a row, where the labels need the icons' room. */
+  narrow?: boolean;
   tone?: 'default' | 'danger';
 };
 
@@ -24,11 +26,12 @@ export function BottomActionButton({
   disabled = false,
   loading = false,
   multiline = false,
+  narrow = false,
   tone = 'default',
 }: Props) {
   const { colors, ink } = useAppTheme();
   // With large fonts the label needs the icon's room.
-  const hasIcon = useFontScale() < 1.25;
+  const hasIcon = useFontScale() < 1.25 && !narrow;
   const shade = tone === 'danger' ? 'err' : 'text';
   return (
     <AppPress
@@ -40,6 +43,7 @@ export function BottomActionButton({
       accessibilityLabel={label}
       style={({ pressed }) => [
         styles.button,
+        narrow && styles.narrow,
         { borderColor: colors.border, backgroundColor: pressed ? colors.g3 : colors.g2 },
         disabled && styles.disabled,
       ]}
@@ -80,6 +84,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     overflow: 'hidden',
   },
+  narrow: { flexBasis: 'auto' },
   disabled: { opacity: 0.4 },
   label: { flexShrink: 1 },
   centred: { textAlign: 'center' },
