@@ -26,7 +26,7 @@ export function enlargePlaceholders(times: number) {
 }
 
 /**
- * Finds texts with a low contrast, cut texts, texts outside the screen or under the system's bars, and texts in a
+ * Finds texts with a low contrast, cut texts, broken words, texts outside the screen or under the system's bars, and texts in a
  * font that isn't the app's. In a sheet the contrast may be wrong, because its background isn't a parent of its texts.
  */
 export function findVisualFaults(bars: { top: number; bottom: number }): string[] {
@@ -67,6 +67,16 @@ export function findVisualFaults(bars: { top: number; bottom: number }): string[
     element !== null &&
     (/auto|scroll/.test(getComputedStyle(element)[way]) || scrolls(element.parentElement, way));
 
+  // A word that is only cut by an ellipsis has its parts on one line.
+  const breaksWord = (node: Node) =>
+    [...(node.textContent ?? '').matchAll(/\p{L}+/gu)].some(({ index, 0: word }) => {
+      const range = document.createRange();
+      range.setStart(node, index);
+      range.setEnd(node, index + word.length);
+      const [first, second] = range.getClientRects();
+      return first && second && second.top > first.top + first.height / 2;
+    });
+
   const faults: string[] = [];
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
@@ -86,6 +96,7 @@ export function findVisualFaults(bars: { top: number; bottom: number }): string[
     if (element.scrollWidth > element.clientWidth + 1 && style.textOverflow === 'ellipsis') {
       tell('cut');
     }
+    if (breaksWord(texts.currentNode)) tell('breaks within a word');
     if (box.right > innerWidth + 1 && !scrolls(element, 'overflowX')) tell('past the edge');
     const isBelow = box.bottom > innerHeight - bars.bottom && !scrolls(element, 'overflowY');
     if (element.contains(middle) && (box.top < bars.top || isBelow)) {
