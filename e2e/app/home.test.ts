@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
+import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, openTab } from '../user';
+import { answer, leaveApp, openTab, returnToApp } from '../user';
 
 const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
 const fields = (page: Page) => page.getByPlaceholder('Ссылка на пост VK или Telegram');
@@ -77,6 +78,17 @@ test('links go where the screen said when they were sent, whichever community is
   await expect(page.getByText('Успешно размещено: 3')).toBeVisible();
   await expect(fields(page)).toHaveCount(1);
   expect(await posts(account)).toEqual(inTown(links));
+});
+
+test('a link names its community as that is called now', async ({ page, account }) => {
+  await start(page);
+  await enter(page, [link(1)]);
+  const { groups } = await account.request<Settings>('GET', '/settings');
+  const renamed = groups.map((group) => ({ ...group, display_name: `${group.display_name} 2` }));
+  await leaveApp(page);
+  await account.request('POST', '/settings', { groups: renamed });
+  await returnToApp(page);
+  await expect(page.getByText('В: Город у моря 2')).toBeVisible();
 });
 
 test('a planned link waits in the garage for the minute chosen', async ({ page, account }) => {

@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { CardActions, CardButton } from '@/ui/card/CardButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -18,7 +19,7 @@ type Props = { list: LinkList; slot: LinkSlot; isBusy: boolean };
 /** The buttons that send the post behind a link, and its options: time and source. */
 export function SlotActions({ list, slot, isBusy }: Props) {
   const { colors } = useAppTheme();
-  const { activeGroup } = useActiveGroup();
+  const { activeGroup, groups } = useActiveGroup();
   const openingId = useStore(list.store, (state) => state.openingId);
   const { id, text, state, includeSource } = slot;
   const isCheckingOutcome = usePublication(slot.request?.id ?? '') === 'checking';
@@ -49,7 +50,9 @@ export function SlotActions({ list, slot, isBusy }: Props) {
     );
   }
 
-  const target = slot.community ?? activeGroup;
+  const { community = activeGroup } = slot;
+  // It may have been renamed since.
+  const target = community && (findCommunity(groups, community.group_id) ?? community);
   return (
     <>
       {target && <AppText>{`В: ${homeName(target)}`}</AppText>}
