@@ -197,6 +197,27 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
   expect(await account.garage()).toHaveLength(3);
 });
 
+test.describe('a parser of an event listing', () => {
+  test.use({
+    data: {
+      ...connectedAccount(),
+      parsers: [{ name: 'Афиша', is_snapshot: true, default_groups: [String(TOWN)] }],
+    },
+  });
+
+  test('loses no community while the settings can’t be loaded', async ({ page, account }) => {
+    await account.fault({ method: 'GET', path: '/settings', status: 500, times: 1000 });
+    await openParsers(page);
+    await page.getByRole('button', { name: 'Афиша: настройки' }).click();
+    const retry = page.getByRole('button', { name: /Повторить$/ }).last();
+    await expect(retry).toBeVisible();
+    await expect(page.getByText('Недоступная группа')).toHaveCount(0);
+    await account.clearFaults();
+    await retry.click();
+    await expect(page.getByRole('checkbox', { name: /Город у моря/ })).toBeChecked();
+  });
+});
+
 test.describe('a parser that another device changes too', () => {
   const news = { name: 'Новости', source_url: 'https://example.com/news', cron: '0 9 * * *' };
   test.use({

@@ -9,6 +9,7 @@ import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { GroupList } from '@/ui/sheets/GroupList';
 import { Spacing } from '@/ui/tokens';
 import { parserUrlHint } from '../data/parserTexts';
+import { NoGroups } from './NoGroups';
 import type { NewParserFields, NewParserKind } from './newParser';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
 import { SourceToggles } from './SourceToggles';
@@ -110,7 +111,7 @@ export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
           </SourceToggles>
           <View pointerEvents={disabled ? 'none' : 'auto'} style={styles.fields}>
             {groups.length === 0 ? (
-              <AppText tone="sub">Нет групп. Добавьте в Настройках.</AppText>
+              <NoGroups />
             ) : (
               <GroupList
                 title="Группа публикации — выберите одну"

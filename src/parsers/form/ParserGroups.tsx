@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useSettings } from '@/core/settings/settings';
 import { toggleItem } from '@/core/toggleItem';
 import type { Parser } from '@/records/parsers';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
@@ -6,6 +7,7 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { GroupList } from '@/ui/sheets/GroupList';
 import { Spacing } from '@/ui/tokens';
+import { NoGroups } from './NoGroups';
 
 type Props = {
   parser: Parser;
@@ -16,12 +18,14 @@ type Props = {
 
 /** The community that a parser publishes to. A parser of an event listing (`is_snapshot`) can have several. */
 export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
+  const isLoaded = useSettings({ snapshot: true }).data !== undefined;
   const unavailable = chosen.filter((id) => !groups.some((group) => group.id === id));
-  if (groups.length === 0 && (!parser.is_snapshot || unavailable.length === 0)) {
+  const hasRows = groups.length > 0 || (parser.is_snapshot && unavailable.length > 0);
+  if (!isLoaded || !hasRows) {
     return (
       <View style={styles.fields}>
-        {parser.is_snapshot && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
-        <AppText tone="sub">Нет групп. Добавьте в Настройках.</AppText>
+        {isLoaded && parser.is_snapshot && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
+        <NoGroups />
       </View>
     );
   }
