@@ -61,6 +61,13 @@ test('photos go up side by side; one that failed stays and is tried again', asyn
   await expect(page.getByText('Сохранено: 4')).toBeVisible();
 });
 
+test('photos that find no place are told', async ({ page }) => {
+  const names = Array.from({ length: 11 }, (_, index) => `sea-${index + 1}`);
+  await choosePhotos(page, ...names);
+  await expect(page.getByText('Загружено 10 из 11')).toBeVisible();
+  await expect(page.getByText('В посте: 10')).toBeVisible();
+});
+
 test('a photo taken away during its upload does not come back', async ({ page, account }) => {
   await account.fault({ method: 'POST', path: '/uploads', held: 'request', times: 2 });
   await choosePhotos(page, 'pie-1', 'cat-2');

@@ -8,7 +8,7 @@ import type { PickedFile } from '@/platform/files/pickedFile';
 
 export type GalleryOptions = {
   media?: 'images' | 'videos';
-  /** How many files can be chosen at once; 1 by default. */
+  /** How many files can be chosen at once; 1 by default. Some galleries ignore a higher limit. */
   limit?: number;
   quality?: number;
   /** Lets the user crop the picture first; only with a limit of 1. */
@@ -38,8 +38,7 @@ export async function pickFromGallery({
     quality,
   });
   if (result.canceled) return [];
-  // Some galleries ignore the limit.
-  return result.assets.slice(0, limit).map((asset) => ({
+  return result.assets.map((asset) => ({
     ...nameAndType(asset),
     uri: asset.uri,
     // For pictures `fileSize` is the size of the original, not of the compressed file.

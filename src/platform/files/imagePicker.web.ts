@@ -13,10 +13,9 @@ export async function pickFromGallery({
   limit = 1,
 }: GalleryOptions = {}): Promise<PickedFile[]> {
   const files = await chooseFiles(media === 'images' ? 'image/*' : 'video/*', limit > 1);
-  const picked = files.slice(0, limit);
-  if (media === 'images') return picked;
+  if (media === 'images') return files;
   return Promise.all(
-    picked.map(async (file) => ({ ...file, durationMs: await videoDuration(file.uri) })),
+    files.map(async (file) => ({ ...file, durationMs: await videoDuration(file.uri) })),
   );
 }
 

@@ -84,7 +84,8 @@ export function createProductMaker(host: Host) {
       const free = MAX_PRODUCT_PHOTOS - photos().length;
       const taken = form && host.isCurrent() ? copies.slice(0, free) : [];
       for (const { id } of copies.slice(taken.length)) host.deleteCopy(id);
-      if (!form || taken.length === 0) return;
+      if (!form || !host.isCurrent()) return;
+      if (taken.length < copies.length) toast.info(`Максимум ${MAX_PRODUCT_PHOTOS} фото`);
       host.change({ ...form, photos: [...form.photos, ...taken] });
       await uploadPhotos();
     },
