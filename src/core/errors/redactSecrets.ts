@@ -1,8 +1,9 @@
 const ADDRESS_DETAILS = /(https?:\/\/[^\s?#]+)[?#]\S*/g;
 const QUOTED = /(["'`«“])[^"'`»”]*[а-яё][^"'`»”]*(["'`»”]|$)/gi;
-const EMAIL = /[\w.+-]+@[\w-]+\.[\w.-]+/g;
+// The lookbehinds avoid quadratic time on endless words, such as encoded pictures.
+const EMAIL = /(?<![\w.+-])[\w.+-]+@[\w-]+\.[\w.-]+/g;
 /** Tokens, keys and ids: at least 20 characters with both letters and digits. */
-const TOKEN = /(?=[\w.~+-]*[a-z])(?=[\w.~+-]*\d)[\w.~+-]{20,}/gi;
+const TOKEN = /(?<![\w.~+-])(?=[\w.~+-]*[a-z])(?=[\w.~+-]*\d)[\w.~+-]{20,}/gi;
 
 /**
  * Removes tokens, e-mail addresses, URL parameters and quoted Russian texts from a log message: the log stays
