@@ -77,6 +77,29 @@ test('the wall no longer counts a conversation that was just read', async ({ pag
   await expect(count).toHaveCount(0);
 });
 
+test('where the settings can’t be loaded, the wall and the messages say so and ask again', async ({
+  page,
+  account,
+}) => {
+  const refused = { detail: 'Идёт обновление' };
+  await account.fault({
+    method: 'GET',
+    path: '/settings',
+    status: 500,
+    body: refused,
+    times: 1000,
+  });
+  await openTab(page, 'Стена');
+  const problem = page.getByText('Идёт обновление').filter({ visible: true });
+  await expect(problem).toBeVisible();
+  await tapNotice(page, { type: 'new_message', group_id: String(TOWN), peer_id: ARTYOM.peer });
+  await expect(page.getByRole('heading', { name: 'Сообщения' })).toBeVisible();
+  await expect(problem).toBeVisible();
+  await account.clearFaults();
+  await button(page, 'Повторить').filter({ visible: true }).click();
+  await expect(page.getByText(/кому прислать/)).toBeVisible();
+});
+
 test('the list is where it was when a chat is closed', async ({ page, account }) => {
   for (const person of [1, 2, 3, 4, 5, 6, 7, 8]) {
     await account.happens('writes', { group: TOWN, person, text: 'Привет' });

@@ -6,7 +6,7 @@ import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
-import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
+import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { ChatScreen } from './chat/ChatScreen';
 import { type ConversationFilter, useConversation, useConversations } from './data/conversations';
 import { openInbox } from './data/inbox';
@@ -56,7 +56,7 @@ export function MessagesScreenInner({
     <View style={styles.fill}>
       <ScreenHeader title="Сообщения" groupId={groupId ?? undefined} onBack={onBack} />
       {groupId === undefined || !settings ? (
-        <ListSkeleton />
+        <SettingsLoading />
       ) : groupId && !findCommunity(settings.groups, groupId) ? (
         <EmptyState
           title="Сообщество не подключено"

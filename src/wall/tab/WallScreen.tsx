@@ -9,8 +9,8 @@ import { CommentsScreen } from '@/comments/recent/CommentsScreen';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { ListHandle } from '@/ui/list/QueryList';
+import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
-import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { SortSheet } from './header/SortSheet';
 import { SortStrip } from './header/SortStrip';
 import { WallHeader } from './header/WallHeader';
@@ -25,7 +25,7 @@ const DEFAULT_VIEW: WallView = { sortMode: 'new', periodDays: 7, searchQuery: ''
 export function WallScreen() {
   const { activeGroupId } = useActiveGroup();
   const isInFront = useTabNavigation().targetTabKey === 'comments';
-  if (!activeGroupId) return <ListSkeleton />;
+  if (!activeGroupId) return <SettingsLoading />;
   return <Wall groupId={activeGroupId} isInFront={isInFront} />;
 }
 
