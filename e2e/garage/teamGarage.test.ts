@@ -131,7 +131,7 @@ test('two who edit one post choose whose version stays', async ({ page, owner })
   await field(page).fill('Субботник в парке в девять');
   await button(page, 'Сохранить').tap();
   await expect(page.getByText(/Пост с вашими правками удалили/)).toBeVisible();
-  await button(page, 'Создать запись').tap();
+  await button(page, 'Открыть').tap();
   await expect(field(page)).toHaveValue('Субботник в парке в девять');
 });
 
@@ -149,7 +149,7 @@ test('what was typed in a new post that the owner has deleted meanwhile becomes 
   await field(page).fill('Концерт в парке');
   await button(page, 'Сохранить').tap();
   await expect(page.getByText(/Пост с вашими правками удалили/)).toBeVisible();
-  await button(page, 'Создать запись').tap();
+  await button(page, 'Открыть').tap();
   await expect(field(page)).toHaveValue('Концерт в парке');
 });
 
