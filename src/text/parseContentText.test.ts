@@ -35,6 +35,13 @@ const cases: [string, ContentPart[]][] = [
       { text: ': да' },
     ],
   ],
+  [
+    'Вход свободный.Дети тоже. г.Москва, портал.москва',
+    [
+      { text: 'Вход свободный.Дети тоже. г.Москва, ' },
+      { text: 'портал.москва', url: 'https://портал.москва' },
+    ],
+  ],
   ['[@durov|Павел]', [{ text: 'Павел', vkRef: '@durov' }]],
   ['[wall-1_2|пост]', [{ text: 'пост', url: 'https://vk.com/wall-1_2' }]],
   ['[example.com/a|сайт]', [{ text: 'сайт', url: 'https://example.com/a' }]],

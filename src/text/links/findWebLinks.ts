@@ -17,13 +17,20 @@ function linkFinder(): LinkifyIt {
   return finder;
 }
 
+/**
+ * Words without a space between them: "г.Москва", "вход свободный.Дети до 7 лет". There are top-level domains "москва"
+ * and "дети".
+ */
+const MISSING_SPACE = /^(?:[гГ]\.(?:москва|МОСКВА)|[^/?#]+\.[А-ЯЁ][а-яё]+)$/;
+
 export function findWebLinks(text: string): WebLink[] {
   // A fast check, because most texts have dots only at the end of sentences.
   if (!/\.[^\s.]/.test(text)) return [];
   const found = linkFinder().match(blankEmoji(text)) ?? [];
-  return found.map(({ index, raw: match }) => {
+  return found.flatMap(({ index, schema, raw: match }) => {
     // Linkify leaves a colon or "?!" behind a link in its URL.
     const raw = match.replace(/[.,:;!?]+$/, '');
+    if (!schema && MISSING_SPACE.test(raw)) return [];
     return { start: index, end: index + raw.length, raw };
   });
 }
