@@ -3,6 +3,9 @@ import { View } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
+/** Many names begin with a quotation mark. */
+const LETTER_OR_EMOJI = /[\p{L}\p{N}\p{Extended_Pictographic}]/u;
+
 type Props = { name: string; photo?: string | null; size?: number };
 
 /** The avatar of a community or person: the photo, or the name's first letter. */
@@ -33,7 +36,7 @@ export function AppAvatar({ name, photo, size = 36 }: Props) {
         allowFontScaling={false}
         style={{ color: ink, fontSize: size * 0.42 }}
       >
-        {(Array.from(name.trim())[0] ?? '?').toUpperCase()}
+        {(LETTER_OR_EMOJI.exec(name)?.[0] ?? '?').toUpperCase()}
       </AppText>
     </View>
   );
