@@ -2,9 +2,11 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { queryClient } from '@/core/cache/sessionCache';
+import { onToast } from '@/core/toast';
 import { TeamWorkspaceSchema } from '@/records/team';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
+import type { TeamClient } from './teamClient';
 import { useTeamApi } from './useTeamApi';
 import { useTeamTask } from './useTeamTask';
 
@@ -52,4 +54,15 @@ test('a double tap makes one team; a failure is told, and a screen that is gone 
   renewed.lifetime.assert();
   await unmount();
   expect(() => renewed.lifetime.assert()).toThrow('Team context changed');
+});
+
+test('a failure is told on the next page too', async () => {
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  const client = { lifetime: { assert() {} } } as TeamClient;
+  const { result, unmount } = await renderHook(() => useTeamTask(client));
+  const { run } = result.current;
+  await unmount();
+  await run(() => Promise.reject(new Error('Сейчас нельзя')));
+  expect(told).toEqual(['Сейчас нельзя']);
 });

@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import { useRef, useState } from 'react';
+import { toast } from '@/core/toast';
 import { useMounted } from '@/ui/useMounted';
 import type { TeamClient } from './teamClient';
 import { teamError } from './teamErrors';
@@ -24,8 +25,11 @@ export function useTeamTask(client: TeamClient) {
       await task();
       lifetime.assert();
     } catch (failure) {
-      const isOver = isCancel(failure) || !isMounted.current || !isOpen(client);
-      if (!isOver) setError(teamError(failure));
+      if (!isCancel(failure) && isOpen(client)) {
+        if (isMounted.current) setError(teamError(failure));
+        // The user has gone on to another page of the team.
+        else toast.error(teamError(failure));
+      }
     }
     isRunning.current = false;
     if (isMounted.current) setBusy(false);
