@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
 import { verifyWrite } from '@/core/api/writeOutcome';
-import { getCachedItems } from '@/garage/data/garageList';
+import { getCachedItems, waitForFirstPage } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
@@ -26,10 +26,15 @@ const getQueueKey = ({ source }: QueuedVkPost) =>
   source === 'suggested' ? VK_SUGGESTED_KEY : VK_POSTPONED_KEY;
 
 async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToGarageRequest) {
-  const garage = { queryKey: garageKey(PERSONAL_SCOPE) };
+  // The moved post is on the first page; those of a long garage can take a hundred requests.
+  const refetchGarage = () =>
+    Promise.race([
+      client.refetchQueries({ queryKey: garageKey(PERSONAL_SCOPE) }),
+      waitForFirstPage(client, PERSONAL_SCOPE),
+    ]);
   const queue = { queryKey: getQueueKey(post) };
   const findMoved = async (): Promise<MovedPost | undefined> => {
-    await client.refetchQueries(garage);
+    await refetchGarage();
     const item = getCachedItems(client, PERSONAL_SCOPE)?.find(
       ({ origin_vk_ref }) => origin_vk_ref === vkPostId(post),
     );
@@ -51,12 +56,12 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
     client.setQueryData<QueuedVkPost[]>(queue.queryKey, (posts) =>
       posts?.filter((each) => vkPostId(each) !== vkPostId(post)),
     );
-    await client.refetchQueries(garage);
+    await refetchGarage();
     void client.invalidateQueries(queue);
     return moved;
   } catch (error) {
     // The post is now in one of the two lists: both are fetched before the user can press anything again.
-    await Promise.all([client.refetchQueries(garage), client.refetchQueries(queue)]);
+    await Promise.all([refetchGarage(), client.refetchQueries(queue)]);
     throw error;
   }
 }

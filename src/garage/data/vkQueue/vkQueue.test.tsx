@@ -1,14 +1,16 @@
-import { waitFor } from '@testing-library/react-native';
+import { act, waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { collectToasts, community, renderGarage } from '@/testing/testGarage';
+import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
 import { vkPhoto } from '../../../../service/vk/vkRecords';
 import { wallPost } from '../../../../service/vk/wallRecords';
+import { useGarageList } from '../useGarageList';
+import { useVkPostToGarage } from './moveToGarage';
 import { useApproveVkPost } from './useApproveVkPost';
 import { useRejectVkPost } from './vkPostRemovals';
 import { useVkSuggested } from './vkQueue';
@@ -96,7 +98,7 @@ test.each([
   ['a rejection like it', reject, deletes, 'Предложенный пост отклонён'],
 ])(
   '%s that a colleague was faster than is told as what it is',
-  async (_what, act, colleague, text) => {
+  async (_what, write, colleague, text) => {
     const account = await signInTestAccount(service.url, {
       data: { ...connectedAccount(), vkQueue: [suggested(1)], vk: { posts: [] } },
     });
@@ -104,7 +106,7 @@ test.each([
     const toasts = collectToasts();
     await waitFor(() => expect(result.current.posts.data).toHaveLength(1));
     await account.request(colleague[0], colleague[1], {});
-    await act(result.current).catch(() => {});
+    await write(result.current).catch(() => {});
     await waitFor(() => expect(toasts).toEqual([expect.stringContaining(text)]));
   },
 );
@@ -125,6 +127,27 @@ test('a photo without a text is not called rejected once VK has published it und
   await account.request(...deletes);
   await result.current.approve.mutateAsync(one).catch(() => {});
   expect(toasts).toEqual(['Пост одобрен и опубликован']);
+});
+
+test('a post that moves to a long garage is there before all its pages have loaded', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: {
+      ...connectedAccount(),
+      vkQueue: [suggested(1)],
+      garage: Array.from({ length: 60 }, (_, index) => garageItem(`Пост ${index}`)),
+    },
+  });
+  const { result } = await renderGarage(() => ({
+    list: useGarageList(),
+    move: useVkPostToGarage(),
+  }));
+  await waitFor(() => expect(result.current.list.data).toHaveLength(50));
+  await act(() => result.current.list.fetchNextPage());
+  await account.fault({ method: 'GET', path: '/garage', skip: 1, held: 'request' });
+  result.current.move.mutate({ post: suggested(1), body: { kind: 'suggested' } });
+  await waitFor(() => expect(result.current.move.isSuccess).toBe(true), { timeout: 5000 });
+  expect(result.current.list.data?.[0]?.post_text).toBe('Предложение 1');
+  await account.letGo();
 });
 
 test('a post still being approved when the account changes says nothing to the next one', async () => {
