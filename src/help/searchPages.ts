@@ -1,6 +1,6 @@
 import type { HelpPages } from '@/help/helpPages';
 import { type MarkdownNode, parseMarkdown } from '@/help/markdown/parseMarkdown';
-import { foldLetters } from '@/ui/format/foldLetters';
+import { foldForSearch } from '@/ui/format/foldForSearch';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
 type HelpSearchResult = { key: HelpPageKey; label: string; snippet: string };
@@ -10,11 +10,11 @@ const AFTER = 80;
 
 /** At most one result a page, with the text around its first match. */
 export function searchPages(pages: HelpPages, query: string): HelpSearchResult[] {
-  const needle = foldLetters(query.trim());
+  const needle = foldForSearch(query.trim());
   if (needle.length < 2) return [];
   return HELP_TABS.flatMap(({ key, label }) => {
     const text = toPlainText(pages[key] ?? '');
-    const at = foldLetters(text).indexOf(needle);
+    const at = foldForSearch(text).indexOf(needle);
     if (at < 0) return [];
     const start = Math.max(0, at - BEFORE);
     const end = Math.min(text.length, at + needle.length + AFTER);

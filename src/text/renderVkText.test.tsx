@@ -58,8 +58,8 @@ test('found words are marked whatever their case, dots and stars mean themselves
   await draw('Афиша a.ru и афиши', { search: ' АФИШ ' });
   expect(screen.getByText('Афиш')).toHaveStyle({ backgroundColor: '#0077ff30' });
   expect(screen.getByText('афиш')).toBeOnTheScreen();
-  await draw('Ёлка', { search: 'елк' });
-  expect(screen.getByText('Ёлк')).toBeOnTheScreen();
+  await draw('Ждём у\u00A0Ёлки', { search: 'у елк' });
+  expect(screen.getByText('у\u00A0Ёлк')).toBeOnTheScreen();
   await draw('5*5 или 55', { search: '5*5' });
   expect(screen.getByText('5*5')).toBeOnTheScreen();
 });

@@ -1,11 +1,11 @@
-import { foldLetters } from '@/ui/format/foldLetters';
+import { foldForSearch } from '@/ui/format/foldForSearch';
 
 type Piece = { text: string; start: number; found: boolean };
 
 /** Splits a text at the occurrences of `search`, found as by the searches of lists. */
 export function splitByOccurrences(text: string, search = ''): Piece[] {
-  const folded = foldLetters(text);
-  const wanted = foldLetters(search);
+  const folded = foldForSearch(text);
+  const wanted = foldForSearch(search);
   const pieces: Piece[] = [];
   let done = 0;
   const add = (end: number, found: boolean) => {

@@ -12,7 +12,7 @@ import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedCo
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
-import { foldLetters } from '@/ui/format/foldLetters';
+import { foldForSearch } from '@/ui/format/foldForSearch';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -59,8 +59,8 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const comments = (frozen ?? []).filter(
     ({ group_id, comment_id }) => !deleted.includes(getCommentKey(group_id ?? '', comment_id)),
   );
-  const searched = foldLetters(query?.trim() ?? '');
-  const found = comments.filter(({ text }) => foldLetters(text).includes(searched));
+  const searched = foldForSearch(query?.trim() ?? '');
+  const found = comments.filter(({ text }) => foldForSearch(text).includes(searched));
   const { data: posts = {}, isLoading: arePostsLoading } = usePostPreviews(groupId, [
     ...new Set((feed.data ?? []).map(({ post_id }) => post_id)),
   ]);

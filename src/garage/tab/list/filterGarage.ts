@@ -2,7 +2,7 @@ import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { hasLostGroup } from '@/garage/data/scope/getPostGroupId';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { foldLetters } from '@/ui/format/foldLetters';
+import { foldForSearch } from '@/ui/format/foldForSearch';
 
 /** The garage's own posts, and those in VK's queues: suggested by visitors, or scheduled at VK. */
 export type GaragePosts = {
@@ -27,7 +27,7 @@ function holdsText(record: object, text: string | null | undefined, query: strin
   if (!text) return false;
   let folded = foldedTexts.get(record);
   if (folded === undefined) {
-    folded = foldLetters(text);
+    folded = foldForSearch(text);
     foldedTexts.set(record, folded);
   }
   return folded.includes(query);
@@ -45,7 +45,7 @@ export function matchesGarageScope(
 /** Applies the chosen community, the search and the ads filter. VK's posts don't tell whether they are ads. */
 export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePosts {
   const { env, groupId, activeGroupId, onlyAd } = filter;
-  const query = foldLetters(filter.searchQuery.trim());
+  const query = foldForSearch(filter.searchQuery.trim());
   const isShown = (post: QueuedVkPost) =>
     (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
   return {

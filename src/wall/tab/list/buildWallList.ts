@@ -1,6 +1,6 @@
 import { uniqueBy } from '@/core/uniqueBy';
 import type { PostReachStats } from '@/records/vk/vk';
-import { foldLetters } from '@/ui/format/foldLetters';
+import { foldForSearch } from '@/ui/format/foldForSearch';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
@@ -29,8 +29,8 @@ export function buildWallList(input: Input): { posts: CommunityPost[]; withoutRe
   const { posts, withoutReach } = sortPosts(input);
   const { searchQuery } = input;
   if (searchQuery.trim() === '') return { posts, withoutReach };
-  const wanted = foldLetters(searchQuery);
-  const found = posts.filter(({ text }) => foldLetters(text).includes(wanted));
+  const wanted = foldForSearch(searchQuery);
+  const found = posts.filter(({ text }) => foldForSearch(text).includes(wanted));
   return { posts: found, withoutReach };
 }
 
