@@ -52,6 +52,7 @@ test.each<[string, PostAttachment[], string?]>([
 
 test.each([
   ['Идём? \n', [], ['cta_question']],
+  ['А\u00A0вы пойдёте', [], ['cta_question']],
   ['Напишите нам', [poll], ['poll_attached', 'cta_question']],
   ['Идём? Идём.', [], []],
   ['', [poll], ['poll_attached']],

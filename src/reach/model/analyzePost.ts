@@ -182,7 +182,8 @@ const CALLS = [
 ];
 
 export function detectBonuses(attachments: readonly PostAttachment[], text: string): string[] {
-  const lowerCase = text.toLowerCase();
+  // "Типограф" puts a no-break space into "а вы".
+  const lowerCase = text.toLowerCase().replace(/\s/g, ' ');
   const asks = text.trimEnd().endsWith('?') || CALLS.some((call) => lowerCase.includes(call));
   return [
     ...(attachments.some(({ type }) => type === 'poll') ? ['poll_attached'] : []),
