@@ -1,9 +1,5 @@
-import { toast } from '@/core/toast';
 import { GroupChoice } from '@/post/group/GroupChoice';
-import {
-  describeRemovedAttachments,
-  stripGroupBoundAttachments,
-} from '@/post/group/groupBoundAttachments';
+import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
 import { withTeam } from '@/post/group/withTeam';
 import type { EditSession } from '../session/createEditSession';
 import type { PostEditor } from './usePostEditor';
@@ -39,9 +35,5 @@ async function moveToGroup(session: EditSession, groupId: string): Promise<void>
   session.store.setState({ isSaving: true });
   const moved = await session.changeWithoutRetry({ target_group: groupId, ...attachments });
   session.store.setState({ isSaving: false });
-  if (!moved || removed.length === 0) return;
-  const left = draft.store.getState().attachments.filter((each) => !removed.includes(each));
-  draft.change({ attachments: left });
-  const notice = describeRemovedAttachments(removed);
-  if (notice) toast.info(notice);
+  if (moved && removed.length > 0) draft.leaveBehind(removed);
 }

@@ -2,10 +2,7 @@ import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
-import {
-  describeRemovedAttachments,
-  stripGroupBoundAttachments,
-} from '@/post/group/groupBoundAttachments';
+import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
 import { getEditorText } from './createPostDraft';
@@ -97,17 +94,18 @@ export function createConflictChoice(
     /** Saves the user's edits over the newer version, unless that has been published meanwhile. */
     keepOwn: () =>
       resolveConflict(async (fresh) => {
-        const { conflict, base } = store.getState().edit;
+        const { draft, edit } = store.getState();
+        const { conflict, base } = edit;
         if (isPublished(fresh)) return switchToNewer(fresh);
         if (!conflict) return;
         const { patch: own, rev = fresh.edit_rev } = conflict;
         // Polls and goods belong to a community, so they can't follow the post to another one.
         const isMoved = base.target_group !== null && fresh.target_group !== base.target_group;
-        const { kept, removed } = stripGroupBoundAttachments((isMoved && own.attachments) || []);
-        const patch = removed.length > 0 ? { ...own, attachments: kept } : own;
+        const { attachments } = draft.store.getState();
+        const { kept, removed } = stripGroupBoundAttachments(isMoved ? attachments : []);
+        const patch = isMoved && own.attachments ? { ...own, attachments: kept } : own;
         const saved = await queue.write(patch, 'overwrite', () => save(patch)(rev));
-        const notice = describeRemovedAttachments(removed);
-        if (saved && notice) toast.info(notice);
+        if (saved && removed.length > 0) draft.leaveBehind(removed);
       }),
 
     viewNewer: () => resolveConflict(switchToNewer),

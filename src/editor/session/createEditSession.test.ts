@@ -27,6 +27,7 @@ type Answer =
 
 type Step =
   | ['type', string]
+  | ['attach', PostAttachment]
   | ['change', GarageUpdate]
   | ['move', string]
   | ['answer', ...Answer[]]
@@ -119,6 +120,7 @@ async function play(steps: Step[]) {
   for (const [what, ...details] of steps) {
     const [detail] = details as [never];
     if (what === 'type') session.store.getState().draft.text.edit(detail);
+    if (what === 'attach') session.store.getState().draft.change({ attachments: [detail] });
     if (what === 'change') void session.change(detail);
     if (what === 'move') void session.changeWithoutRetry({ target_group: detail });
     if (what === 'other') post.store(detail);
@@ -313,6 +315,23 @@ const table: [string, Step[], Outcome][] = [
       stored: { target_group: '2', post_attachments: [photo] },
       named: [1, 2],
       shown: { post_attachments: [photo] },
+      isUnsaved: false,
+      told: ['Опрос откреплён — создан в прежней группе'],
+    },
+  ],
+  [
+    'nor does a poll that is not saved yet, when another edit meets the move',
+    [
+      ['attach', poll],
+      ['other', { target_group: '2' }],
+      ['change', { signed: true }],
+      ['answer', 'ok'],
+      ['keep'],
+      ['answer', 'ok'],
+    ],
+    {
+      stored: { target_group: '2', signed: true },
+      named: [1, 2],
       isUnsaved: false,
       told: ['Опрос откреплён — создан в прежней группе'],
     },

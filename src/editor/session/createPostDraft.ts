@@ -1,5 +1,6 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
+import { toast } from '@/core/toast';
 import {
   findOrdTextProblem,
   isOrdTextHidden,
@@ -9,6 +10,7 @@ import {
   type OrdTextKey,
   ordTextProblem,
 } from '@/post/ads/ordDraftFields';
+import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
 import {
   normalizeStory,
   type StoryDraft,
@@ -73,6 +75,15 @@ export function createPostDraft(item: GarageItem) {
     text,
     store,
     change: (changes: Partial<Fields>) => store.setState(changes),
+
+    /** Removes the polls and goods that could not follow the post to another community, and tells the user. */
+    leaveBehind(removed: readonly PostAttachment[]) {
+      store.setState(({ attachments }) => ({
+        attachments: attachments.filter((each) => !removed.includes(each)),
+      }));
+      const notice = describeRemovedAttachments(removed);
+      if (notice) toast.info(notice);
+    },
 
     mergeStored(next: GarageItem) {
       if (next === base.item) return;
