@@ -61,9 +61,9 @@ test('words typed between two tools survive the way back', async () => {
   await act(async () => editor.current.text.edit((latest) => `${latest}  ЕЩЁ`));
   await act(async () => editor.current.tools.press('clean'));
   await act(async () => editor.current.tools.revert());
-  expect(editor.current.text.read()).toBe('ОН СКАЗАЛ  ЕЩЁ');
-  await act(async () => editor.current.tools.revert());
   expect(editor.current.text.read()).toBe('ОН  СКАЗАЛ');
+  await act(async () => editor.current.tools.revert());
+  expect(editor.current.text.read()).toBe('ОН СКАЗАЛ  ЕЩЁ');
 });
 
 test('a tool pressed after the way back can be undone too', async () => {

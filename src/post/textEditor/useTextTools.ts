@@ -49,18 +49,21 @@ export function useTextTools(
       isOpen.current = false;
     };
   }, [isEditable]);
-  /** The latest first. Tools pressed one after the other share a step; clearing the text and applying a template add their own. */
+  /** The latest first. All tools share one step; clearing the text and applying a template add their own. */
   const [undoSteps, setUndoSteps] = useState<readonly UndoStep[]>([]);
   const [aiError, setAiError] = useState<string | null>(null);
 
   function applyTool(after: string, before: string) {
     setUndoSteps((steps) => {
       const [kept, ...others] = steps;
-      // Not after the user has typed: an AI may leave nothing of his words.
-      if (kept && !kept.isRedo && kept.from.text === before) {
-        return [{ ...kept, from: { ...kept.from, text: after } }, ...others];
+      if (!kept || kept.isRedo) {
+        return [{ to: { text: before }, from: { text: after }, groupId }, ...steps];
       }
-      return [{ to: { text: before }, from: { text: after }, groupId }, ...steps];
+      const shared = { ...kept, from: { ...kept.from, text: after } };
+      if (kept.from.text === before) return [shared, ...others];
+      // The user has typed since the last tool. Undoing both drops his words, so a second press restores them.
+      const typed = { to: { text: before }, from: { text: kept.to.text }, isRedo: true, groupId };
+      return [shared, typed, ...others];
     });
     text.edit(after);
   }
