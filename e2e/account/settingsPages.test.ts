@@ -64,6 +64,30 @@ test.describe('AI', () => {
   });
 });
 
+test.describe('keys for two AI providers', () => {
+  const keys = { ai_api_key_openrouter: 'sk-or-key', ai_api_key_proxyapi: 'sk-key' };
+  test.use({ data: connectedAccount({ ai_provider: 'openrouter', ...keys }) });
+
+  test('a long list shows the chosen model, also when it was loaded before', async ({
+    page,
+    account,
+  }) => {
+    const others = Array.from({ length: 20 }, (_, i) => ({ id: `${i}`, name: `Модель ${i}` }));
+    const chosen = { id: 'openai/gpt-4o-mini', name: 'Недорогая' };
+    for (const models of [others, [...others, chosen]]) {
+      await account.fault({ path: '/ai/models', status: 200, body: { ok: true, models } });
+    }
+    await open(page, 'ИИ');
+    await expect(page.getByText('Модель 0')).toBeVisible();
+    await button(page, 'ProxyAPI').tap();
+    await expect(page.getByText('Недорогая')).toBeInViewport();
+    await button(page, 'OpenRouter').tap();
+    await page.getByText('Модель 0').scrollIntoViewIfNeeded();
+    await button(page, 'ProxyAPI').tap();
+    await expect(page.getByText('Недорогая')).toBeInViewport();
+  });
+});
+
 test.describe('own buttons', () => {
   const emoji = { label: 'Эмодзи', prompt: 'Добавь эмодзи', enabled: true };
   const short = { label: 'Короче', prompt: 'Сократи', enabled: false };

@@ -67,7 +67,10 @@ function Body({ provider, isChosen, model, isKeyStored, onSelect }: Props) {
       </>
     );
   }
-  return <ModelChoice models={data?.models ?? []} model={model} onSelect={onSelect} />;
+  return (
+    // Each provider's list scrolls to its own chosen model.
+    <ModelChoice key={provider} models={data?.models ?? []} model={model} onSelect={onSelect} />
+  );
 }
 
 type Problem = { text: string; isFault?: boolean; canRetry?: boolean };
