@@ -206,6 +206,18 @@ test('a product gets the price that was typed, and stays with its community', as
   await expect(page.getByText('Каравай — 1500.5 ₽')).toBeHidden();
 });
 
+test('a list of categories that came empty is loaded again', async ({ page, account }) => {
+  await openComposer(page);
+  const emptyList = page.waitForResponse('**/market/categories');
+  await account.fault({ path: '/market/categories', status: 200, body: [] });
+  await press(page, 'Товар');
+  await emptyList;
+  await press(page, 'Отмена');
+  await expect(button(page, 'Добавить товар')).toBeHidden();
+  await press(page, 'Товар');
+  await expect(page.getByRole('radio', { name: 'Посуда' })).toBeChecked();
+});
+
 test('a product that may be on sale is asked about when it is given up and typed anew', async ({
   page,
   account,

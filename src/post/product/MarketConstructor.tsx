@@ -124,6 +124,8 @@ function Categories({ api, groupId, chosen, disabled, onChoose }: CategoriesProp
   const query = useQuery({
     queryKey: ['market-categories', groupId],
     queryFn: api.marketCategories,
+    // An empty list would keep the form from being sent until it is stale.
+    staleTime: 0,
     meta: { silent: true },
   });
   const first = query.data?.[0]?.id;
