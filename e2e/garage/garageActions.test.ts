@@ -150,10 +150,10 @@ test.describe('a post being edited', () => {
     const text = page.getByRole('textbox', { name: 'Текст поста' });
     await text.fill('Субботник у реки');
 
-    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
     await answer(page, 'Остаться');
     await expect(text).toHaveValue('Субботник у реки');
-    await page.getByRole('tab', { name: 'Гараж' }).click();
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
     await answer(page, 'Выйти');
     await expect(text).toBeHidden();
     await expect(page.getByText('Ожидают размещения')).toBeVisible();

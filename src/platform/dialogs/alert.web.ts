@@ -78,8 +78,13 @@ export function showAlert(
     row.append(button);
   }
   dialog.append(row);
+  // The touch that has opened the dialog may end on it as a click.
+  let isTouched = false;
+  dialog.onpointerdown = () => {
+    isTouched = true;
+  };
   dialog.onclick = (event) => {
-    if (event.target !== dialog) return;
+    if (event.target !== dialog || !isTouched) return;
     const box = dialog.getBoundingClientRect();
     const isInside =
       event.clientX >= box.left &&
