@@ -44,8 +44,8 @@ export type VkEditorGroup = {
   admin_level: number;
 };
 
-export const readVkEditorGroup = recordReader<VkEditorGroup>(({ id }) => typeof id === 'number', {
-  id: 0,
+export const readVkEditorGroup = recordReader<VkEditorGroup>(({ id }) => Number(id) > 0, {
+  id: Number,
   name: '',
   photo_100: '',
   members_count: 0,
