@@ -255,6 +255,9 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await page.getByLabel('Адрес сервера').fill(` ${address}/ `);
   await page.getByPlaceholder('API ключ').fill(' чужой-key ');
   await page.getByPlaceholder('API ключ').fill(' other-key ');
+  await button(page, 'Лог ошибок').click({ delay: 700 });
+  await expect(page.getByLabel('Адрес сервера')).toBeHidden();
+  await button(page, 'Лог ошибок').click({ delay: 700 });
   await press(page, 'Проверить подключение');
   await expect(page.getByText('❌ Неожиданный ответ')).toBeVisible();
   await photo(page, 'account-server');

@@ -68,7 +68,9 @@ function VkLoginScreen({ title, onBack }: SettingsPageProps) {
           style={styles.log}
         />
       </View>
-      {isServerShown && <ServerOverrideSection />}
+      <View style={!isServerShown && styles.hidden}>
+        <ServerOverrideSection />
+      </View>
       {SHOW_PUSH_DIAGNOSTICS && <PushDiagnosticsSection />}
     </SettingsSubScreen>
   );
@@ -87,4 +89,5 @@ async function shareLog(): Promise<void> {
 const styles = StyleSheet.create({
   service: { marginHorizontal: Spacing.lg },
   log: { alignSelf: 'center' },
+  hidden: { display: 'none' },
 });
