@@ -151,9 +151,10 @@ test.describe('sixty published posts', () => {
     await account.letGo();
     await page.getByRole('tab', { name: 'Статистика' }).tap();
 
-    await account.fault({ path, status: 503 });
+    const detail = 'За этот период её ещё нет';
+    await account.fault({ path, status: 400, body: { detail } });
     await button(page, 'Выгрузить таблицу').tap();
-    await expect(page.getByText(/^Не удалось выгрузить статистику/)).toBeVisible();
+    await expect(page.getByText(`Не удалось выгрузить статистику. ${detail}`)).toBeVisible();
     expect(files).toEqual([]);
     await button(page, 'Выгрузить таблицу').tap();
     await expect.poll(() => files).toEqual([expect.stringMatching(/^stats_[\d-]+\.csv$/)]);

@@ -13,18 +13,8 @@ export function readCachedPages(cache: QueryClient): HelpPages {
 
 export async function fetchPage(key: HelpPageKey): Promise<HelpPages> {
   const { endpoint } = HELP_TABS.find((tab) => tab.key === key) ?? HELP_TABS[0];
-  const { data } = await api.get(endpoint, { responseType: 'text' });
-  return withText([[key, decodeText(data)]]);
-}
-
-/** A page comes as plain text or as a JSON string. */
-function decodeText(data: unknown): unknown {
-  if (typeof data !== 'string' || !/^\s*"/.test(data)) return data;
-  try {
-    return JSON.parse(data);
-  } catch {
-    return data;
-  }
+  const { data } = await api.get(endpoint, { _isText: true });
+  return withText([[key, data]]);
 }
 
 /** Fetches all pages at once and leaves out those that fail. */

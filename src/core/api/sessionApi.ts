@@ -11,6 +11,8 @@ declare module 'axios' {
     _sentAt?: number;
     /** Changes nothing, though it isn't a GET. */
     _isRead?: boolean;
+    /** Asks for a text, such as a table. `responseType: 'text'` would leave the errors unparsed. */
+    _isText?: boolean;
     /** Sent again after a 429. */
     _rateLimitRetry?: boolean;
     /** Sent again to the default address. */

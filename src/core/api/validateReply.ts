@@ -10,17 +10,16 @@ export const FOREIGN_REPLY = 'ERR_FOREIGN_REPLY';
 export const UNREADABLE_REPLY = 'ERR_UNREADABLE_REPLY';
 
 /**
- * Throws when a reply can't be the service's, which sends JSON unless the request says `responseType: 'text'`.
+ * Throws when a reply can't be the service's, which sends JSON unless the request says `_isText`.
  * The error has no `response`, so for a write it counts as an unknown outcome.
  */
 export function assertFromService({ config, data, status, headers, request }: AxiosResponse): void {
   const isText = typeof data === 'string' && data !== '';
   const isEmpty = data === '' && status === 200 && (config.method ?? 'get') === 'get';
-  const isAskedFor = config.responseType === 'text';
   const type = String(headers['content-type'] ?? '');
   const isWebPage = isText && /html/i.test(type);
   // A JSON string, such as "ok", is the service's.
-  const isForeignText = isText && !isAskedFor && !/json/i.test(type);
+  const isForeignText = isText && !config._isText && !/json/i.test(type);
   if (isWebPage || isEmpty || isForeignText) {
     throw new AxiosError('Not a reply of the service', FOREIGN_REPLY, config, request);
   }

@@ -24,7 +24,7 @@ export function useStatsExport(groupId: string | null) {
     setIsExporting(true);
     try {
       const params = { period, group_id: groupId ?? undefined };
-      const { data } = await api.get('/stats/export/csv', { params, signal, responseType: 'text' });
+      const { data } = await api.get('/stats/export/csv', { params, signal, _isText: true });
       if (signal.aborted) return;
       const day = new Date().toISOString().slice(0, 10);
       await shareText(data, `stats_${day}.csv`, 'text/csv');
