@@ -79,6 +79,14 @@ test('a save pressed before a login arrives before it, one pressed during it wai
   expect(settings).toMatchObject({ vk_token: expect.stringMatching(/./) });
 });
 
+test('a login doesn’t wait for one that was left open on another screen', async () => {
+  await openLogin();
+  vk = undefined;
+  const { result } = await renderHook(useVkLogin, { wrapper: Wrapper });
+  result.current.start();
+  await waitFor(() => expect(vk).toBeDefined());
+});
+
 test('a login whose screen has gone asks for nothing more', async () => {
   const { unmount, account } = await openLogin();
   await unmount();

@@ -53,18 +53,24 @@ export function useVkLogin(): VkLogin {
 /** Request options that abort a login's requests when its screen is closed or the account session ends. */
 type RequestScope = { signal: AbortSignal; _accountSession: AccountSession };
 
+/**
+ * A save would send the settings from before a login, and so remove it: none may run until the latest login has
+ * ended, on whichever screen it was begun.
+ */
+let heldSaves: ReturnType<typeof holdSaves> | undefined;
+
 function createVkLogin() {
   // An aborted signal can't be used again, so each mount sets a new scope.
   let scope: RequestScope | undefined;
   const isActive = () => scope?.signal.aborted === false;
-  /** A save would send the settings from before the login, and so remove it: none may run until it has ended. */
-  let saves: ReturnType<typeof holdSaves> | undefined;
+  let saves: typeof heldSaves;
   let before: Settings | undefined;
 
   const controller = new VkLoginController({
     async start(force) {
-      saves?.release();
-      saves = holdSaves();
+      heldSaves?.release();
+      heldSaves = holdSaves();
+      saves = heldSaves;
       await saves.isHeld;
       before = readShownSettings();
       const body = { force_account_choice: force, client: 'android', return_url: VK_RETURN_URL };
