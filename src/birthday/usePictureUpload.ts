@@ -5,6 +5,7 @@ import { toast } from '@/core/toast';
 import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import { deleteStoredFile, findStoredFile } from '@/platform/files/storedFile';
 import { uploadPicture } from '@/post/media/uploadPicture';
+import { BIRTHDAY_IMAGE_URL_PATTERN } from '@/records/settings/birthday';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import type { BirthdayForm } from './birthdayConfig';
 
@@ -39,5 +40,10 @@ export function usePictureUpload({ store, change, value: { picked } }: RecordFor
 async function send({ id, file }: DraftUpload) {
   // The file's address may have changed since the app was killed.
   const uri = (await findStoredFile(id)) ?? file?.uri ?? '';
-  return { image_url: await uploadPicture({ ...file, uri }) };
+  const image_url = await uploadPicture({ ...file, uri });
+  // The service takes every picture, but greetings can't be saved with one of another format.
+  if (!BIRTHDAY_IMAGE_URL_PATTERN.test(image_url)) {
+    throw new Error('подойдёт JPEG, PNG, WebP, GIF или HEIC');
+  }
+  return { image_url };
 }
