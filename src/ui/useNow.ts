@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
 import { serviceNow } from '@/records/serviceClock';
 
 const MINUTE_MS = 60_000;
@@ -25,7 +25,9 @@ const currentDay = () => new Date(serviceNow()).setHours(0, 0, 0, 0);
 
 /** The current time, updated every minute, for labels such as "5 мин. назад" and "сегодня". */
 export function useNow(): Date {
-  return new Date(useSyncExternalStore(subscribe, currentMinute) * MINUTE_MS);
+  const minute = useSyncExternalStore(subscribe, currentMinute);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the clock is read once a minute.
+  return useMemo(() => new Date(serviceNow()), [minute]);
 }
 
 /**
