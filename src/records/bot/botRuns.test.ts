@@ -34,6 +34,7 @@ test.each([
   [sized(196_609), [': Состояние превышает 192 КБ']],
   [at(1), []],
   [at(2), ['sc.0: Недопустимый шаг пути']],
+  [{ sc: [{ id: 'constructor', i: 0 }] }, ['sc.0: Недопустимый шаг пути']],
   [{ snapshots: { other: scenario } }, ['snapshots.other: Недопустимый снимок']],
   [
     { snapshots: Object.fromEntries(['a', 'b', 'c', 'd'].map((id) => [id, { ...scenario, id }])) },

@@ -85,8 +85,8 @@ export const SimulationFlowDataSchema = lazyStrictObject(() => ({
       });
     }
     for (const [index, { id, i }] of sc.entries()) {
-      const scenario = snapshots[id];
-      if (scenario && i <= scenario.steps.length) continue;
+      const steps = snapshots[id]?.steps;
+      if (steps && i <= steps.length) continue;
       context.addIssue({ code: 'custom', path: ['sc', index], message: 'Недопустимый шаг пути' });
     }
   });
