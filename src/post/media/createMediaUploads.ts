@@ -232,7 +232,9 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
     pick: (kind: UploadKind, picked: PickedFile[]) =>
       whileBusy(async () => {
-        const files = await Promise.all(picked.map((file) => copyPickedMedia(kind, file)));
+        // Some galleries ignore the limit: what can't fit anyway isn't copied.
+        const fitting = picked.slice(0, state.max);
+        const files = await Promise.all(fitting.map((file) => copyPickedMedia(kind, file)));
         const readable = files.filter((file) => file !== undefined);
         if (!isCurrent()) {
           for (const { id } of readable) deleteCopy(id);
@@ -241,9 +243,10 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
         const unreadable = files.length - readable.length;
         const error = unreadable > 0 ? UNREADABLE : undefined;
         const pick = generateUuidv7();
-        const action = { type: 'picked', pick, kind, files: readable, unreadable, error } as const;
-        const { skipped = 0 } = mediaReducer(state, action).picks.at(-1) ?? {};
-        if (skipped > unreadable) toast.info(FULL_TEXT);
+        const skipped = picked.length - readable.length;
+        const action = { type: 'picked', pick, kind, files: readable, skipped, error } as const;
+        const result = mediaReducer(state, action).picks.at(-1);
+        if (result && result.skipped > unreadable) toast.info(FULL_TEXT);
         dispatch(action);
         for (const { id } of readable) {
           if (!state.cards.some((card) => card.id === id && card.upload)) deleteCopy(id);

@@ -58,7 +58,8 @@ export type MediaAction =
       pick: string;
       kind: UploadKind;
       files: NewUpload[];
-      unreadable?: number;
+      /** How many of the picked files are not among `files`. */
+      skipped?: number;
       error?: string;
     }
   | { type: 'pollAdded'; id: string; pick: string; poll: PollForm }
@@ -236,10 +237,9 @@ function addPoll(
 
 function addPick(
   state: MediaState,
-  { pick, kind, files, unreadable = 0, error }: Extract<MediaAction, { type: 'picked' }>,
+  { pick, kind, files, skipped = 0, error }: Extract<MediaAction, { type: 'picked' }>,
 ): MediaState {
   let next = state;
-  let skipped = unreadable;
   const cardIds = new Set<string>();
   for (const { id, ...file } of files) {
     const uploaded = file.digest ? state.uploaded[file.digest] : undefined;

@@ -79,13 +79,13 @@ export function createProductMaker(host: Host) {
     uploadPhotos,
 
     async addPhotos(picked: PickedFile[]) {
-      const copies = await Promise.all(picked.map(copyFile));
+      const copies = await Promise.all(picked.slice(0, MAX_PRODUCT_PHOTOS).map(copyFile));
       const form = host.form();
       const free = MAX_PRODUCT_PHOTOS - photos().length;
       const taken = form && host.isCurrent() ? copies.slice(0, free) : [];
       for (const { id } of copies.slice(taken.length)) host.deleteCopy(id);
       if (!form || !host.isCurrent()) return;
-      if (taken.length < copies.length) toast.info(`Максимум ${MAX_PRODUCT_PHOTOS} фото`);
+      if (taken.length < picked.length) toast.info(`Максимум ${MAX_PRODUCT_PHOTOS} фото`);
       host.change({ ...form, photos: [...form.photos, ...taken] });
       await uploadPhotos();
     },
