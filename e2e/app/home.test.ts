@@ -80,6 +80,21 @@ test('links go where the screen said when they were sent, whichever community is
   expect(await posts(account)).toEqual(inTown(links));
 });
 
+test('a link comes back with the community when the service refuses another one', async ({
+  page,
+  account,
+}) => {
+  await start(page);
+  await enter(page, [link(1)]);
+  await account.fault({ path: '/settings/active-group', held: 'request', status: 400 });
+  await press(page, 'Следующее сообщество');
+  await expect(page.getByText('В: Город у моря')).toHaveCount(0);
+  await expect.poll(() => account.log('PUT', '/settings/active-group')).toHaveLength(1);
+  await account.letGo();
+  await expect(page.getByText(/Выбор восстановлен/)).toBeVisible();
+  await expect(page.getByText('В: Город у моря')).toBeVisible();
+});
+
 test('a link names its community as that is called now', async ({ page, account }) => {
   await start(page);
   await enter(page, [link(1)]);

@@ -17,6 +17,8 @@ type ActiveGroup = {
   activeGroupId: string | null;
   activeGroup: GroupEntry | null;
   groups: GroupEntry[];
+  /** The last choice, if the service has refused it and another community is active again. */
+  refusedId: string | undefined;
   /** Changes the active community here at once and on the service afterwards; `debounceMs` delays that request. */
   setActiveGroupId: (id: string, options?: ChoiceOptions) => void;
   /**
@@ -35,6 +37,7 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   activeGroupId: null,
   activeGroup: null,
   groups: NO_GROUPS,
+  refusedId: undefined,
   setActiveGroupId: () => {},
   withActiveGroupSynced: (send) => send(),
   nameIfElsewhere: (message) => message,
@@ -122,6 +125,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         activeGroupId: settings && groups.length === 0 ? null : localActiveId,
         activeGroup: findGroup(localActiveId) ?? null,
         groups,
+        refusedId,
         setActiveGroupId,
         withActiveGroupSynced,
         nameIfElsewhere,

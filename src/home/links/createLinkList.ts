@@ -134,12 +134,15 @@ export function createLinkList(draftStore: DraftStore) {
       if (next.community && isNewsForLinks) update((all) => all);
     },
 
-    /** The user has chosen another community above the links: those that still wait come along. */
-    moveTo(community: Community) {
+    /**
+     * The user has chosen another community above the links: those that still wait come along. With `from` only the
+     * links of that community do.
+     */
+    moveTo(community: Community, from?: string) {
       if (store.getState().sendingAll > 0) return;
-      update((all) =>
-        all.map((slot) => (isFilled(slot) && !slot.state ? { ...slot, community } : slot)),
-      );
+      const isMoved = (slot: LinkSlot) =>
+        isFilled(slot) && !slot.state && (!from || slot.community?.group_id === from);
+      update((all) => all.map((slot) => (isMoved(slot) ? { ...slot, community } : slot)));
     },
 
     /** Restores the links of the last run, and finds out the outcome of attempts that had no reply. */

@@ -22,7 +22,7 @@ const KEYBOARD_MS = 400;
 /** The list of links for this screen and account. */
 export function useLinkList() {
   const { data: settings } = useSettings({ snapshot: true });
-  const { activeGroup, groups } = useActiveGroup();
+  const { activeGroup, groups, refusedId } = useActiveGroup();
   const navigation = useTabNavigation();
   const showSettings = useShowSettings();
   const { mutateAsync: parseVk } = useParseVk();
@@ -60,6 +60,9 @@ export function useLinkList() {
 
   const includeSource = settings?.default_include_source ?? false;
   useEffect(() => list.setIncludeSource(includeSource), [list, includeSource]);
+  useEffect(() => {
+    if (activeGroup && refusedId) list.moveTo(activeGroup, refusedId);
+  }, [list, activeGroup, refusedId]);
   useEffect(() => {
     void list.restore();
     const stops = [linkUsed.listen(list.removeUsed), homeCommunityChosen.listen(list.moveTo)];
