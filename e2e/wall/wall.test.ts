@@ -90,6 +90,18 @@ test.describe('a month of posts', () => {
     );
     expect(timers.map(({ post_id }) => post_id)).toEqual([845]);
   });
+
+  test('its old pinned post, while open, shows that it was unpinned', async ({ page, account }) => {
+    await account.vk('wall.pin', { owner_id: -TOWN, post_id: 845 });
+    await openWall(page);
+    await page.getByText('Новость 56').click();
+    const menu = button(page, 'Действия с записью').last();
+    await menu.click();
+    await button(page, 'Открепить').click();
+    await expect(page.getByText('Запись откреплена')).toBeVisible();
+    await menu.click();
+    await expect(button(page, 'Закрепить')).toBeVisible();
+  });
 });
 
 test.describe('a month that can’t be loaded whole', () => {

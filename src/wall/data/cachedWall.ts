@@ -106,6 +106,9 @@ export async function removeCachedPosts(
   postsDeleted.fire(deleted);
 }
 
+/** Fires with the latest version of a post that the app has changed: no list may hold it, if it is an old one. */
+export const postChanged = createEvent<[CommunityPost]>();
+
 /** Shows a post as it is on the wall now in all cached lists; `undefined` if it is gone. */
 export async function updateCachedPost(
   cache: QueryClient,
@@ -122,6 +125,7 @@ export async function updateCachedPost(
       },
   );
   if (!now) return removeCachedPosts(cache, post.group_id, [post]);
+  postChanged.fire(now);
   await updateCachedWall(cache, post.group_id, (data) =>
     now.is_pinned ? putPinnedPost(data, now) : putPost(data, now),
   );

@@ -82,8 +82,9 @@ export function useWallPostsByIds(
     queryFn:
       vk && groupId && refs.length > 0 ? () => fetchPostsByIds(vk, groupId, refs) : skipToken,
     enabled,
-    // Keep showing the previous posts while the changed list loads.
-    placeholderData: (shown, query) => (query?.queryKey[1] === groupId ? shown : undefined),
+    // Keep showing the previous posts while the changed list loads. An empty one never loads.
+    placeholderData: (shown, query) =>
+      refs.length > 0 && query?.queryKey[1] === groupId ? shown : undefined,
     staleTime: 30_000,
     meta: { silent: true },
   });

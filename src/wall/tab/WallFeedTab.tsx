@@ -17,7 +17,7 @@ import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, joinAuthors } from '@/vk/authors';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { getPostKey, type PostRef } from '@/vk/wallPost';
-import { postsDeleted } from '../data/cachedWall';
+import { postChanged, postsDeleted } from '../data/cachedWall';
 import type { CommunityPost } from '../data/communityPost';
 import { WALL_KEYS } from '../data/wallKeys';
 import { WallPostEditModal } from '../edit/WallPostEditModal';
@@ -76,6 +76,15 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
     });
   });
   useEffect(() => postsDeleted.listen((gone) => closeDeletedDetail(gone)), []);
+  useEffect(
+    () =>
+      postChanged.listen((post) =>
+        setDetail((open) =>
+          open && getPostKey(open.post) === getPostKey(post) ? { ...open, post } : open,
+        ),
+      ),
+    [],
+  );
 
   return (
     <>
