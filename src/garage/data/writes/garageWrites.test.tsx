@@ -107,7 +107,7 @@ test('posts are deleted although the user’s edit of one is still being saved',
   expect(await removal).toMatchObject({ trashed_count: 2, skipped_ids: [] });
 });
 
-test('a post is deleted although another phone deletes one before it meanwhile', async () => {
+async function longGarage() {
   const texts = Array.from({ length: GARAGE_PAGE_SIZE + 1 }, (_, index) => `Новость ${index}`);
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), garage: texts.map(garageItem) },
@@ -116,14 +116,29 @@ test('a post is deleted although another phone deletes one before it meanwhile',
   await waitFor(() => expect(result.current.list.data).toHaveLength(GARAGE_PAGE_SIZE));
   await result.current.list.fetchNextPage();
   await waitFor(() => expect(result.current.list.data).toHaveLength(texts.length));
-  const [first, last] = [result.current.list.data?.at(0)?.id, result.current.list.data?.at(-1)?.id];
+  const ids = result.current.list.data?.map(({ id }) => id) ?? [];
+  return { account, result, first: ids[0] ?? '', second: ids[1] ?? '', last: ids.at(-1) ?? '' };
+}
+
+test('posts are deleted although another phone deletes one before them meanwhile', async () => {
+  const { account, result, first, second, last } = await longGarage();
   await account.fault({ method: 'GET', path: '/garage', skip: 1, held: 'request' });
   const before = (await account.log('GET', '/garage')).length;
-  const removal = result.current.removeAll.mutateAsync({ posts: [last ?? ''] });
+  const removal = result.current.removeAll.mutateAsync({ posts: [second, last] });
   await waitFor(async () => expect(await account.log('GET', '/garage')).toHaveLength(before + 2));
   await account.request('DELETE', `/garage/${first}`);
   await account.letGo();
-  expect(await removal).toMatchObject({ trashed_count: 1, skipped_ids: [] });
+  expect(await removal).toMatchObject({ trashed_count: 2, skipped_ids: [] });
+});
+
+test('the deletion of an old post doesn’t wait for the pages before it', async () => {
+  const { account, result, first, last } = await longGarage();
+  await account.fault({ method: 'GET', path: '/garage', held: 'request', times: 9 });
+  const remove = (id: string) => result.current.removeAll.mutateAsync({ posts: [id] });
+  expect(await remove(last)).toMatchObject({ trashed_count: 1, skipped_ids: [] });
+  await account.request('DELETE', `/garage/${first}`);
+  expect(await remove(first)).toMatchObject({ trashed_count: 0, skipped_ids: [first] });
+  await account.letGo();
 });
 
 test('a post goes out in its own community, one without any in the active one', async () => {

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { removeItems } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
@@ -9,7 +9,7 @@ import { findInGarage } from '../findInGarage';
 import { type GarageListData, getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { garageItemEditable, selectableGarageIds } from '../scope/garageRights';
-import { trashKey } from '../scope/garageScope';
+import { GARAGE_PAGE_SIZE, trashKey } from '../scope/garageScope';
 import {
   assertGarageMutationCurrent,
   type GarageMutationContext,
@@ -49,6 +49,21 @@ async function fetchRevisions(api: Pick<GarageApi, 'list'>, ids: string[]) {
   return revisions;
 }
 
+/** The same for one's own garage, where a few posts take fewer requests than all the pages. */
+async function fetchOwnRevisions({ api, items = [] }: GarageMutationContext, ids: string[]) {
+  if (ids.length > items.length / GARAGE_PAGE_SIZE) return fetchRevisions(api, ids);
+  const revisions = new Map<string, number>();
+  const fetchRevision = async (id: string) => {
+    try {
+      revisions.set(id, (await api.getFresh(id)).edit_rev);
+    } catch (error) {
+      if (clientErrorStatus(error) !== 404) throw error;
+    }
+  };
+  await Promise.all(ids.map(fetchRevision));
+  return revisions;
+}
+
 /** The result of a deletion whose reply was lost: what the garage doesn't hold any more. */
 async function findDeleted(
   api: Pick<GarageApi, 'list'>,
@@ -76,8 +91,8 @@ async function deleteUnchanged(
   );
   let unchanged = entries;
   if (scope.kind === 'personal') {
-    const revisions = await fetchRevisions(
-      api,
+    const revisions = await fetchOwnRevisions(
+      context,
       entries.map(({ id }) => id),
     );
     unchanged = entries.filter(
