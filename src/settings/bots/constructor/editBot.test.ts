@@ -1,10 +1,11 @@
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { emptyBotConfig } from '@/records/bot/botConfig';
-import { localIssues } from '@/records/bot/botIssues';
+import { type BotIssue, localIssues } from '@/records/bot/botIssues';
 import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
 import { botTemplates } from '../../../../service/bots/botTemplates';
 import { charCount, limitChars, patchBotField, readBotField } from './botFields';
 import * as edit from './editBot';
+import { findIssuePlace, hasField } from './issuePlaces';
 
 const text = (id: string): BotStep => ({
   id,
@@ -88,6 +89,30 @@ test('every template makes a button that can be switched on at once, also twice'
   expect(localIssues(full)).toEqual([]);
   const news = templates.find(({ template }) => template === 'news') as BotScenario;
   expect(localIssues(add(full, news))).toEqual([]);
+});
+
+test('an answer added to the frequent questions leaves them as they can be saved', () => {
+  const faq = botTemplates().find(({ template }) => template === 'faq') as BotScenario;
+  const place = { scenarioId: faq.id, stepId: faq.steps.at(-1)?.id ?? '' };
+  const after = edit.addOption(createBot(faq), place);
+  expect(after.scenarios[0]?.steps.at(-1)?.options).toHaveLength(
+    (faq.steps.at(-1)?.options?.length ?? 0) + 1,
+  );
+  expect(localIssues(after)).toEqual([]);
+});
+
+test('a page tells of a problem that none of its fields shows', () => {
+  const deep = createBot(
+    scenario('a', [jumpTo('list_1')]),
+    scenario('list_1', [jumpTo('list_2')]),
+    scenario('list_2', [jumpTo('list_3')]),
+    scenario('list_3', [text('q')]),
+  );
+  const [tooDeep] = localIssues(deep) as [BotIssue];
+  const page = { scenarioId: 'list_2', stepId: 'ask' };
+  expect(findIssuePlace(deep, tooDeep)?.page).toEqual(page);
+  expect(hasField(deep, page, tooDeep.field)).toBe(false);
+  expect(hasField(deep, page, 'scenarios.list_2.steps.ask.options.on.label')).toBe(true);
 });
 
 test('a question of an advertising request moves past those about the advertiser, which stay together', () => {

@@ -1,5 +1,5 @@
 import type { BotConfigV2 } from '@/records/bot/bot';
-import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
+import type { BotOption, BotReply, BotScenario, BotStep } from '@/records/bot/botScenario';
 import { freshId } from '@/records/bot/freshId';
 import { AD_STEP_IDS } from '@/records/bot/validateBotV2';
 import { pluralize } from '@/ui/format/formatNumber';
@@ -38,6 +38,9 @@ const newOption = (label: string, taken: readonly string[]): BotOption => ({
   // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
   then: 'next',
 });
+
+/** What a button answers until the user writes something else. */
+export const STANDARD_REPLY: BotReply = { reply: 'Спасибо за ответ!' };
 
 /** A button with one question, or with `isButton` false a nested list. It isn't part of the bot yet. */
 export function newCustom({ scenarios }: BotConfigV2, isButton = true): BotScenario {
@@ -215,9 +218,18 @@ export const deleteOption = (config: BotConfigV2, place: StepPlace, id: string) 
   changeOptions(config, place, (options) => options.filter((option) => option.id !== id));
 
 export function addOption(config: BotConfigV2, place: StepPlace): BotConfigV2 {
-  const { steps = [] } = findScenario(config, place.scenarioId) ?? {};
-  const taken = steps.flatMap(({ options }) => getIds(options ?? []));
-  return changeOptions(config, place, (options) => [...options, newOption('Новый вариант', taken)]);
+  const { steps = [], outcome } = findScenario(config, place.scenarioId) ?? {};
+  const option = newOption(
+    'Новый вариант',
+    steps.flatMap(({ options }) => getIds(options ?? [])),
+  );
+  // Without an outcome every button of the last question has to answer by itself.
+  const answers = outcome?.kind === 'none' && steps.at(-1)?.id === place.stepId;
+  return changeOptions(config, place, (options) => [
+    ...options,
+    // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
+    answers ? { ...option, then: STANDARD_REPLY } : option,
+  ]);
 }
 
 /** Adds a nested list together with the way to it: a list that nothing leads to would be removed again. */

@@ -28,11 +28,14 @@ export function hasField(config: BotConfigV2, page: SheetPage, field: string): b
   }
   const steps = findScenario(config, page.scenarioId)?.steps ?? [];
   const step = steps.find(({ id }) => id === page.stepId);
+  const stepPath = `${path}.steps.${page.stepId}.`;
   return (
-    isAtOrBelow(field, `${path}.steps.${page.stepId}`) ||
+    (field.startsWith(stepPath) && STEP_INPUTS.test(field.slice(stepPath.length))) ||
     (step?.kind === 'ad_type' && field === `${path}.privacy_notice`)
   );
 }
+
+const STEP_INPUTS = /^(prompt|options(\.[^.]+\.(label|then\.reply))?)$/;
 
 /** Where the way to an issue leads: to a button of the menu, and from there perhaps to a page of the sheet. */
 export function findIssuePlace(config: BotConfigV2, issue: BotIssue) {

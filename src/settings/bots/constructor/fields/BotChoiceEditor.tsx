@@ -23,6 +23,7 @@ import {
   describeRemoved,
   jumpTarget,
   newCustom,
+  STANDARD_REPLY,
   setOption,
 } from '../editBot';
 import { BotConstructorField } from './BotConstructorField';
@@ -176,7 +177,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
           <Choice
             title={REPLY}
             current={current}
-            onPress={() => goOnWith({ reply: 'Спасибо за ответ!' })}
+            onPress={() => goOnWith(STANDARD_REPLY)}
             onFold={onToggle}
           />
           <Choice title={NESTED} current={current} disabled={!mayNest} onPress={askMore} />

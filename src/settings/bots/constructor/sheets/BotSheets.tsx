@@ -146,18 +146,17 @@ function HiddenIssue({
   const hidden = issues.find(({ field }) => page && !hasField(copy, page, field));
   const place = hidden && issueLocation(copy, hidden);
   if (!hidden || !place) return null;
+  const target = place.scenario && { scenarioId: place.scenario.id, stepId: place.step?.id };
   return (
     <View style={styles.issue}>
       <AppText tone="err" accessibilityRole="alert">
         {place.description}
       </AppText>
-      {place.scenario && (
+      {target && !isDeepEqual(target, page) && (
         <AppButton
           title="Показать вопрос с ошибкой"
           variant="secondary"
-          onPress={() =>
-            onShow({ scenarioId: place.scenario?.id ?? '', stepId: place.step?.id }, hidden.field)
-          }
+          onPress={() => onShow(target, hidden.field)}
         />
       )}
     </View>
