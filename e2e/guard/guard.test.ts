@@ -255,6 +255,12 @@ test.describe('a community stored by its short name', () => {
     // The chosen term stays for whoever is found next.
     await link.fill(`@id${MARINA}`);
     await button(page, 'Найти').click();
+    const detail = 'ВК не дал прав на блокировку';
+    await account.fault({ path: '/vk/comment-guard/*/ban', status: 403, body: { detail } });
+    await button(page, 'Заблокировать навсегда').click();
+    await answer(page, 'Заблокировать');
+    await expect(page.getByRole('alert')).toHaveText(detail);
+    await photo(page, 'guard-ban-refused');
     await button(page, 'Заблокировать навсегда').click();
     await answer(page, 'Заблокировать');
     await expect(page.getByText('Блокировка навсегда: Марина Ковалёва')).toBeVisible();

@@ -1,12 +1,14 @@
+import { isCancel } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
-import { tellError } from '@/core/errors/tellError';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 
-/**
- * Shows a failure. When the outcome is unknown, it says that `what` is uncertain, such as "снята ли
- * блокировка".
- */
+/** Why something has failed, or that `what` is uncertain when the outcome is unknown, such as "снята ли блокировка". */
+export const describeUncertain = (error: unknown, what: string): string =>
+  isOutcomeUnknown(error)
+    ? `Связь прервалась, и неизвестно, ${what}. Попробуйте ещё раз, это безопасно.`
+    : extractErrorMessage(error);
+
 export function tellUncertain(error: unknown, what: string) {
-  if (!isOutcomeUnknown(error)) tellError(error);
-  else toast.error(`Связь прервалась, и неизвестно, ${what}. Попробуйте ещё раз, это безопасно.`);
+  if (!isCancel(error)) toast.error(describeUncertain(error, what));
 }

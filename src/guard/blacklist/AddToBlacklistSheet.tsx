@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
+import { isCancel } from 'axios';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BanOffer } from '@/comments/ban/BanOffer';
 import { BanTermChips } from '@/comments/ban/BanTermChips';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
-import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { describeUncertain } from '@/comments/ban/tellUncertain';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -118,16 +119,18 @@ function CandidateBan({ gid, candidate, term, onChangeTerm, onClose }: Candidate
   const ban = useBan(gid);
   const { nameIfElsewhere } = useActiveGroup();
   const [isBusy, setIsBusy] = useState(false);
+  const [problem, setProblem] = useState('');
 
   async function submit() {
     if (!(await confirmBan(term))) return;
     setIsBusy(true);
+    setProblem('');
     try {
       const phrase = await ban({ ownerId, term });
       onClose();
       toast.success(nameIfElsewhere(`Блокировка ${phrase}: ${name}`, gid));
     } catch (error) {
-      tellUncertain(error, `удалась ли блокировка: ${name}`);
+      if (!isCancel(error)) setProblem(describeUncertain(error, 'удалась ли блокировка'));
     }
     setIsBusy(false);
   }
@@ -147,6 +150,11 @@ function CandidateBan({ gid, candidate, term, onChangeTerm, onClose }: Candidate
       </View>
       <BanOffer gid={gid} ownerId={ownerId}>
         <BanTermChips value={term} onChange={onChangeTerm} disabled={isBusy} />
+        {problem !== '' && (
+          <AppText tone="err" accessibilityRole="alert">
+            {problem}
+          </AppText>
+        )}
         <AppButton
           title={`Заблокировать ${termLabel(term)}`}
           variant="danger"

@@ -1,9 +1,11 @@
+import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM } from '@/comments/ban/banTerms';
-import { tellUncertain } from '@/comments/ban/tellUncertain';
+import { describeUncertain, tellUncertain } from '@/comments/ban/tellUncertain';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
+import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { QueryList } from '@/ui/list/QueryList';
 import { showConfirm } from '@/ui/showConfirm';
@@ -49,8 +51,14 @@ export function JournalTab({ gid }: { gid: string }) {
   }
 
   async function askToRemove(event: GuardEvent) {
-    if (await showConfirm(REMOVAL))
-      await run(remove(event), () => 'Убрано из журнала', 'убрана ли запись');
+    if (!(await showConfirm(REMOVAL))) return;
+    try {
+      await remove(event);
+      toast.success(nameIfElsewhere('Убрано из журнала', gid));
+    } catch (error) {
+      if (!isCancel(error))
+        showAlert('Не получилось', describeUncertain(error, 'убрана ли запись'));
+    }
   }
 
   async function askToBan({ id, from_id }: GuardEvent, term: BanTerm) {
