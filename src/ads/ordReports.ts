@@ -88,7 +88,12 @@ async function submitReport(id: string): Promise<{ report: OrdReport; isEarlier:
         if (current.status === 'submitted') return { report: current, isEarlier: true };
         before = current;
         const { data } = await api.post(`/ord/reports/${id}/submit`);
-        return { report: validateReply(data, readOrdReport), isEarlier: false };
+        const report = validateReply(data, readOrdReport);
+        // A reply without a status reads as a draft, which no submitted report is.
+        return {
+          report: report.status === 'draft' ? await loadReport(id) : report,
+          isEarlier: false,
+        };
       },
       waitMs: CHECK_WINDOW_MS,
     });
