@@ -38,7 +38,8 @@ export type ComposerState = {
   task: 'saving' | 'checking' | null;
 };
 
-export type Target = Pick<GroupEntry, 'group_id' | 'display_name'>;
+export type Target = Pick<GroupEntry, 'group_id' | 'display_name'> &
+  Partial<Pick<GroupEntry, 'story_link_supported'>>;
 
 /** What the composer needs from the screen around it. Read at each use, because it changes. */
 export type ComposerHost = {

@@ -2,9 +2,8 @@ import { toast } from '@/core/toast';
 import {
   getManualStoryTitle,
   getStoryPhoto,
-  linkProblem,
-  normalizeStory,
   storyPhotos,
+  toSentStory,
 } from '@/post/story/storyDraft';
 import type { OpenDraft } from './ComposerState';
 
@@ -35,8 +34,7 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
           photo_url: photo,
           title,
           link_text: hasLink ? story.story_link_text : null,
-          // A wrong address gets here only from a hidden field, of a community without link buttons.
-          link_url: (!linkProblem(story) && normalizeStory(story).story_link_url) || null,
+          link_url: toSentStory(story).story_link_url,
         },
       });
       // Otherwise "+" would bring the old photo back, and the next story would go out with it.

@@ -1,5 +1,5 @@
 import { pickOrdDraftFields, trimOrdTexts } from '@/post/ads/ordDraftFields';
-import { normalizeStory, type PostStory } from '@/post/story/storyDraft';
+import { type PostStory, toSentStory } from '@/post/story/storyDraft';
 import { flagsFromTarget } from '@/post/story/storyTarget';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { ChannelCreate, PostCreate } from '@/records/posts/posts';
@@ -57,7 +57,7 @@ export function buildPostPayload(input: PostPayloadInput): PostPayload {
 
 /** Story settings that don't apply to the chosen target are left out, but stay in the draft. */
 function storyFields(typed: PostStory): PostStory {
-  const story = normalizeStory(typed);
+  const story = toSentStory(typed);
   // The button of a post's story leads to the post.
   if (!story.story_only) Object.assign(story, { story_link_enabled: true, story_link_url: null });
   return story.story_enabled ? story : { ...story, story_title: null, story_photo_url: null };

@@ -86,6 +86,22 @@ test('a source that the service would refuse is named', () => {
   expect(draftProblem('Ярмарка', { ...newDraft(), sourceText: 'а'.repeat(513) })).toMatch(/строка/);
 });
 
+test('a wrong address of a story’s button matters only where there are such buttons', () => {
+  const draft = newDraft();
+  const changes = { story_enabled: true, story_only: true, story_link_url: 'example.com' };
+  const story = { ...draft.editorOptions.story, ...changes };
+  const attachments = [{ type: 'photo' as const, url: 'https://example.com/fair.jpg' }];
+  const editorOptions = { ...draft.editorOptions, story };
+  const findProblem = (story_link_supported: boolean | null) =>
+    draftProblem(
+      'Ярмарка',
+      { ...draft, attachments, editorOptions },
+      { group_id: '1', display_name: 'Город', story_link_supported },
+    );
+  expect(findProblem(null)).toMatch(/^Кнопка истории/);
+  expect(findProblem(false)).toBeNull();
+});
+
 test('a timer must lie ahead', () => {
   const now = new Date(2027, 4, 3, 12, 0).getTime();
   const at = (dateStr: string, timeStr: string, moment = now) =>

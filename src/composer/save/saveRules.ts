@@ -13,6 +13,7 @@ import {
   PAST_SCHEDULE_ERROR,
   secondsUntil,
 } from '@/ui/format/scheduleDates';
+import type { Target } from '../draft/ComposerState';
 import type { ComposerDraft } from '../draft/composerDraft';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
@@ -27,14 +28,18 @@ export function sourceProblem({ sourceUrl, sourceText }: ComposerDraft) {
 }
 
 /** Why the draft can't be saved yet. */
-export function draftProblem(text: string, draft: ComposerDraft) {
+export function draftProblem(text: string, draft: ComposerDraft, target?: Target | null) {
   const { attachments, editorOptions, includeSource } = draft;
   const { story } = editorOptions;
   const hasSource = includeSource && !story.story_only;
   if (hasSource && sourceProblem(draft)) return sourceProblem(draft);
   const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
   const isAd = editorOptions.is_ad && !story.story_only;
-  return problem ?? storyProblem(story) ?? (isAd ? findTooLongOrdText(editorOptions) : null);
+  return (
+    problem ??
+    storyProblem(story, target?.story_link_supported) ??
+    (isAd ? findTooLongOrdText(editorOptions) : null)
+  );
 }
 
 type Timer = Pick<ComposerDraft, 'timerEnabled' | 'dateStr' | 'timeStr'>;

@@ -42,7 +42,10 @@ export function ComposerBar({ composer, story }: Props) {
   const { target, canChoose } = useTarget(composer);
   const { canPublishDrafts, canPublish, profileLoaded } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
-  const problem = useDraftTextValue(composer.text, (text) => draftProblem(text, draft) ?? '');
+  const problem = useDraftTextValue(
+    composer.text,
+    (text) => draftProblem(text, draft, target) ?? '',
+  );
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
 
   // The buttons for publishing are hidden while the keyboard leaves little room.

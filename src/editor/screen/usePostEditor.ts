@@ -32,7 +32,9 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const env = useGarageEnv(undefined, getPostGroupId(item, groups));
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const attachments = useStore(draft.store, (fields) => fields.attachments);
-  const problemOfStory = useStore(draft.store, ({ story }) => storyProblem({ ...item, ...story }));
+  const problemOfStory = useStore(draft.store, ({ story }) =>
+    storyProblem({ ...item, ...story }, env.storyLinkSupported),
+  );
   const textProblem = useDraftTextValue(
     draft.text,
     (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',

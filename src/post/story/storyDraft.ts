@@ -68,11 +68,20 @@ export function linkProblem({ story_link_enabled, story_link_url }: StoryDraft):
   return story_link_enabled && story_link_url?.trim() ? validateLinkUrl(story_link_url) : null;
 }
 
-/** Why a post can't be saved with this story. Only a story without a post has a link address. */
-export function storyProblem(story: PostStory): string | null {
-  const problem = story.story_only ? linkProblem(story) : null;
+/**
+ * Why a post can't be saved with this story. Only a story without a post has a link address, whose field is hidden
+ * for a community without link buttons.
+ */
+export function storyProblem(story: PostStory, isLinkSupported?: boolean | null): string | null {
+  const problem = story.story_only && isLinkSupported !== false ? linkProblem(story) : null;
   return problem && `Кнопка истории: ${problem}`;
 }
+
+/** As a new post sends it. A wrong address gets here only from a hidden field. */
+export const toSentStory = <Story extends StoryDraft>(story: Story): Story => ({
+  ...normalizeStory(story),
+  ...(linkProblem(story) && { story_link_url: null }),
+});
 
 /** The changes to save. An invalid address isn't sent until it is corrected. */
 export function storyChanges(story: StoryDraft, stored: StoryDraft): Partial<StoryDraft> {
