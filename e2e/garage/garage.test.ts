@@ -252,6 +252,24 @@ test.describe('a refresh that fails', () => {
 test.describe('an empty garage', () => {
   test.use({ data: connectedAccount() });
 
+  test('keeps its error and «new post» while a failed first load is repeated', async ({
+    page,
+    account,
+  }) => {
+    await account.fault(
+      { path: '/garage', status: 503, times: 3 },
+      { path: '/garage', held: 'request' },
+    );
+    await openGarage(page);
+    const problem = page.getByText(/^Сервер временно недоступен/);
+    await expect(problem).toBeVisible();
+    await expect.poll(async () => (await account.log('GET', '/garage')).length).toBe(4);
+    expect(await page.getByRole('button', { name: 'Создать запись' }).isVisible()).toBe(true);
+    await account.letGo();
+    await expect(page.getByText('Очередь пуста')).toBeVisible();
+    await expect(problem).toBeHidden();
+  });
+
   test('says so, but only after the service did', async ({ page, account }) => {
     await account.fault({
       path: '/garage',

@@ -39,7 +39,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
     return (
       <View style={garageScreenStyles.container}>
         <GarageHeader env={env} selection={selection} actions={actions} hasList={false} />
-        <ErrorBanner message={problem.text} onRetry={() => void list.refetch()} />
+        <ErrorBanner message={problem.text} onRetry={problem.retry} />
       </View>
     );
   }
@@ -52,7 +52,7 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
         <RefreshProblem
           text={problem.text}
           retryLabel="Повторить обновление Гаража"
-          onRetry={() => void list.refetch()}
+          onRetry={problem.retry}
         />
       )}
       {vkProblem && !problem && <RefreshProblem text={vkProblem.text} onRetry={vkProblem.retry} />}

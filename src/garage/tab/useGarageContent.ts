@@ -14,6 +14,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { useNextValue } from '@/ui/list/useNextValue';
+import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useNow } from '@/ui/useNow';
 import { getCollapsedSections, useGarageTab } from './garageTabState';
@@ -40,7 +41,8 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     const timer = setTimeout(() => setHasWaitedLongEnough(true), SUGGESTED_WAIT_MS);
     return () => clearTimeout(timer);
   }, []);
-  const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !list.isError;
+  const { problem, retry } = useQueryProblem(list);
+  const isWaitingForSuggested = suggested.isLoading && !hasWaitedLongEnough && !problem;
 
   useRefetchOnReturn(list.queryKey, isTabActive, { keepsPages: true });
   useRefetchOnReturn(VK_SUGGESTED_KEY, isTabActive && env.canManageVkQueues);
@@ -116,7 +118,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   return {
     env,
     list,
-    isLoading: list.isLoading || isWaitingForSuggested,
+    isLoading: (list.isLoading && !problem) || isWaitingForSuggested,
     postponed: postponedPosts,
     loadMore: () => isTabActive && loadMore(),
     isLoadingMore,
@@ -132,23 +134,20 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
         for (const query of unread) void query.refetch();
       },
     },
-    problem: describeProblem(list.error, list.data !== undefined),
+    problem: problem !== null && {
+      text: problem,
+      /** Shown above the loaded list, any other in its place. */
+      isTransient: list.data !== undefined && isTransient(list.error),
+      retry,
+    },
   };
 }
 
 export type GarageContent = ReturnType<typeof useGarageContent>;
 
-type GarageProblem = { text: string; isTransient: boolean };
-
-/** A transient failure is shown above the loaded list, any other in its place. */
-function describeProblem(error: Error | null, wasLoaded: boolean): GarageProblem | null {
-  if (!error || isCancel(error)) return null;
+function isTransient(error: Error | null): boolean {
   const status = isAxiosError(error) ? error.response?.status : undefined;
-  const isTemporary = status === undefined || status === 429 || status >= 500;
-  return {
-    text: extractErrorMessage(error),
-    isTransient: wasLoaded && isTemporary,
-  };
+  return status === undefined || status === 429 || status >= 500;
 }
 
 /** After this time an overdue post no longer triggers refetches. */
