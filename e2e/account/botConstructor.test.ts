@@ -5,7 +5,7 @@ import { KITCHEN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab } from '../user';
+import { answer, button, isKept, isStill, openTab } from '../user';
 
 test.use({ data: connectedAccount({ secretary_bot_enabled: true }) });
 
@@ -169,7 +169,8 @@ test('a sheet over a tested button leaves it switched off, and asks before it dr
   await button(page, '▶ Проверить').last().tap();
   await said(page, 'Как к вам обращаться?').tap();
   await field(page, 'Текст вопроса').fill('Ваше имя?');
-  // Beside the sheet.
+  // A tap beside a sheet that has only just opened doesn't count.
+  await isStill(button(page, 'Готово'));
   await page.touchscreen.tap(200, 10);
   await answer(page, 'Остаться');
   await page.keyboard.press('Escape');
