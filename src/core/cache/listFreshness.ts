@@ -20,16 +20,20 @@ type Pages = InfiniteData<unknown, unknown>;
 
 /** Keeps only the first page of a list that is no longer shown, or a refetch would load all pages again. */
 export function trimToFirstPage(client: QueryClient, queryKey: QueryKey) {
-  client.setQueryData<Pages>(
-    queryKey,
-    (data) =>
-      data?.pages && {
-        ...data,
-        pages: data.pages.slice(0, 1),
-        pageParams: data.pageParams.slice(0, 1),
-      },
-    { updatedAt: client.getQueryState(queryKey)?.dataUpdatedAt },
-  );
+  // By then the screen that leaves the list no longer counts; another one may still show it.
+  queueMicrotask(() => {
+    if (client.getQueryCache().find({ queryKey, exact: true })?.getObserversCount()) return;
+    client.setQueryData<Pages>(
+      queryKey,
+      (data) =>
+        data?.pages && {
+          ...data,
+          pages: data.pages.slice(0, 1),
+          pageParams: data.pageParams.slice(0, 1),
+        },
+      { updatedAt: client.getQueryState(queryKey)?.dataUpdatedAt },
+    );
+  });
 }
 
 type ReturnOptions = {

@@ -9,7 +9,8 @@ import { useFoundPosts } from './foundPosts';
 
 const service = testService();
 
-test('a post deleted from a wall between two pages hides no other one', async () => {
+/** An account with a parser of a wall of 40 posts. */
+async function setUpWall() {
   const parserId = '01890000-0000-7000-8000-000000000001';
   const source_url = `https://vk.com/club${TOWN}`;
   const posts = Array.from({ length: 40 }, (_, index) =>
@@ -22,11 +23,30 @@ test('a post deleted from a wall between two pages hides no other one', async ()
       vk: { posts },
     },
   });
-  const { result } = await renderSignedIn(() =>
-    useFoundPosts({ kind: 'wall', parserId, asked: [source_url] }),
-  );
+  const open = () =>
+    renderSignedIn(() => useFoundPosts({ kind: 'wall', parserId, asked: [source_url] }));
+  return { account, open };
+}
+
+test('a post deleted from a wall between two pages hides no other one', async () => {
+  const { account, open } = await setUpWall();
+  const { result } = await open();
   await waitFor(() => expect(result.current.data?.posts).toHaveLength(30));
   await account.vk('wall.delete', { owner_id: -TOWN, post_id: 1 });
   await result.current.fetchNextPage();
   await waitFor(() => expect(result.current.data?.posts).toHaveLength(40));
+});
+
+test('a feed that is open in two places stays as long as it is when one of them is closed', async () => {
+  const { open } = await setUpWall();
+  const tab = await open();
+  await waitFor(() => expect(tab.result.current.data?.posts).toHaveLength(30));
+  await tab.result.current.fetchNextPage();
+  const page = await open();
+  await waitFor(() => expect(page.result.current.data?.posts).toHaveLength(40));
+  await page.unmount();
+  expect((await tab.result.current.refetch()).data?.posts).toHaveLength(40);
+  await tab.unmount();
+  const again = await open();
+  expect(again.result.current.data?.posts).toHaveLength(30);
 });
