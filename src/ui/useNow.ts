@@ -1,4 +1,4 @@
-import { useMemo, useSyncExternalStore } from 'react';
+import { useSyncExternalStore } from 'react';
 import { serviceNow } from '@/records/serviceClock';
 
 const MINUTE_MS = 60_000;
@@ -26,8 +26,8 @@ const currentDay = () => new Date(serviceNow()).setHours(0, 0, 0, 0);
 /** The current time, updated every minute, for labels such as "5 мин. назад" and "сегодня". */
 export function useNow(): Date {
   const minute = useSyncExternalStore(subscribe, currentMinute);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the clock is read once a minute.
-  return useMemo(() => new Date(serviceNow()), [minute]);
+  // React Compiler would read the clock only once if the result didn't depend on the minute.
+  return new Date(Math.max(minute * MINUTE_MS, serviceNow()));
 }
 
 /**
