@@ -380,6 +380,27 @@ test.describe('a wall that stays open over midnight', () => {
     await expect(page.getByText('Удалится сегодня в 02:50')).toBeVisible();
     await expect(page.getByText('вчера в 23:49')).toBeVisible();
   });
+
+  test('proposes another time to delete a post once the first has passed', async ({
+    page,
+    account,
+  }) => {
+    await account.hideClock();
+    await page.clock.install({ time: evening });
+    await openWall(page);
+    const openTimer = async () => {
+      await button(page, 'Действия с записью').click();
+      await button(page, 'Удалить по таймеру').click();
+      await expect(button(page, 'Поставить')).toBeVisible();
+    };
+    await openTimer();
+    await button(page, 'Отмена').click();
+    await expect(button(page, 'Поставить')).toBeHidden();
+    await page.clock.fastForward('13:00:00');
+    await openTimer();
+    await button(page, 'Поставить').click();
+    await expect(page.getByText('Таймер удаления сохранен')).toBeVisible();
+  });
 });
 
 test.describe('without a connection', () => {

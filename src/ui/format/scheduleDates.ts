@@ -13,8 +13,11 @@ export function pickerToTimePart(date: Date): string {
 }
 
 /** A random full hour later today, between 08:00 and 22:00, or in the evening one of the next morning. */
-export function defaultFutureLocal(): { dateStr: string; timeStr: string } {
-  const day = new Date(serviceNow());
+export function defaultFutureLocal(now: Date | number = serviceNow()): {
+  dateStr: string;
+  timeStr: string;
+} {
+  const day = new Date(now);
   let first = Math.max(8, day.getHours() + 1);
   let last = 22;
   if (first > 22) {

@@ -8,6 +8,7 @@ import { formatDate } from '@/ui/format/formatDate';
 import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
@@ -22,10 +23,14 @@ type Props = {
 
 /** Sets the time at which the server deletes a post. */
 export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props) {
+  const now = useNow();
   const subject = post && `${getPostKey(post)} ${timer?.delete_at}`;
-  const [choice, setChoice] = useState({ subject, ...toFields(timer) });
+  const [choice, setChoice] = useState({ subject, ...toFields(timer, now) });
   // Reset only for another post or timer, so that reopening the sheet keeps what was chosen.
-  if (subject && choice.subject !== subject) setChoice({ subject, ...toFields(timer) });
+  if (subject && choice.subject !== subject) setChoice({ subject, ...toFields(timer, now) });
+  // A time that has passed while the sheet was closed is of no use.
+  const isPast = new Date(`${choice.date}T${choice.time}`) <= now;
+  if (!post && choice.subject && isPast) setChoice({ ...choice, subject: null });
 
   async function submit(chosen: CommunityPost) {
     const moment = new Date(`${choice.date}T${choice.time}`);
@@ -75,9 +80,9 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
   );
 }
 
-function toFields(timer: WallDeleteTimer | undefined) {
+function toFields(timer: WallDeleteTimer | undefined, now: Date) {
   if (timer) return { date: toDatePart(timer.delete_at), time: toTimePart(timer.delete_at) };
-  const { dateStr, timeStr } = defaultFutureLocal();
+  const { dateStr, timeStr } = defaultFutureLocal(now);
   return { date: dateStr, time: timeStr };
 }
 
