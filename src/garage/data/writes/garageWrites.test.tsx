@@ -25,7 +25,7 @@ import { useSharedGarageDraftRecovery } from '../team/useSharedGarageDraftRecove
 import { useGarageList } from '../useGarageList';
 import { useBatchDeleteGarage } from './useBatchDeleteGarage';
 import { useDeleteGarageItem } from './useDeleteGarageItem';
-import { useSendGarageNow } from './useGaragePublication';
+import { useRetryGarage, useSendGarageNow } from './useGaragePublication';
 import { useUpdateGarage } from './useUpdateGarage';
 
 const service = testService();
@@ -38,6 +38,7 @@ function useGarage() {
     remove: useDeleteGarageItem(),
     removeAll: useBatchDeleteGarage(),
     sendNow: useSendGarageNow(),
+    retry: useRetryGarage(),
   };
 }
 
@@ -283,6 +284,21 @@ test('what another device has sent is not planned again, and the user hears that
   expect(toasts).toEqual(['Этот пост уже вышел', 'Этот пост уже вышел']);
   expect(await account.request('GET', `/garage/${id}`)).toMatchObject({ status: 'sent' });
 });
+
+test.each(['sendNow', 'retry'] as const)(
+  'a failed post that a colleague has corrected is no second failure (%s)',
+  async (operation) => {
+    const { account, result, findItem } = await ownGarage(['Афиша']);
+    const { id } = findItem('Афиша');
+    await account.request('PATCH', `/garage/${id}`, { status: 'failed', fail_reason: 'Нет фото' });
+    await result.current.list.refetch();
+    await waitFor(() => expect(findItem('Афиша').status).toBe('failed'));
+    await account.request('PATCH', `/garage/${id}`, { text: 'Афиша дня' });
+    const toasts = collectToasts();
+    await result.current[operation].mutateAsync({ id }).catch(() => {});
+    expect(toasts).toEqual(['Запись изменилась — посмотрите и повторите']);
+  },
+);
 
 test('three deletions in a long garage load nothing anew', async () => {
   const texts = Array.from({ length: 120 }, (_, index) => `Запись ${index}`);

@@ -63,7 +63,7 @@ function useGaragePublication({ operation, onSuccess }: Options) {
           },
           verify: (revision, error) => {
             if (!garageConflict(error)) setPublication(id, 'checking');
-            return findOutcome(context.api, id, revision, error);
+            return findOutcome(context.api, id, revision, error, item?.status === 'failed');
           },
           applyReply: storeInList,
         });
@@ -104,16 +104,19 @@ function tellOutcome({ status, post_text, fail_reason, sent_to, publish_warning 
   if (publish_warning) showAlert('Пост вышел, но есть замечание', publish_warning);
 }
 
-/** The post once the service has published it or failed to. */
+/** The post once the service has published it or failed to. `hadFailed`: an earlier publication already had. */
 async function findOutcome(
   api: Pick<GarageApi, 'getFresh'>,
   id: string,
   revision: number | undefined,
   error: unknown,
+  hadFailed: boolean,
 ): Promise<GarageItem | undefined> {
   const checkOutcome = async () => {
     const item = await api.getFresh(id);
-    const hasFailed = item.status === 'failed' && item.edit_rev !== revision;
+    // After a conflict, the new revision of a post that had failed before is somebody else's edit.
+    const isEdit = hadFailed && garageConflict(error);
+    const hasFailed = item.status === 'failed' && item.edit_rev !== revision && !isEdit;
     return item.status === 'sent' || hasFailed ? item : undefined;
   };
   if (garageConflict(error)) return checkOutcome();
