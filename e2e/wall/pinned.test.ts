@@ -5,7 +5,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { vkPhoto } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, openTab } from '../user';
+import { answer, button, isKept, openTab } from '../user';
 
 const attachments = [vkPhoto(-TOWN, 'town', 1)];
 const posts = [
@@ -93,6 +93,22 @@ test('an app that ended between publishing and pinning pins that post, not anoth
   await expect
     .poll(() => config(account))
     .toMatchObject({ text: 'Правила 27', republish_cycle_minutes: 60 });
+});
+
+test('an edit that outlived the app replaces what a colleague pinned meanwhile only after a question', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await page.getByLabel('Текст поста').fill('Правила 26');
+  await isKept(page, 'Правила 26');
+  await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
+  await openPin(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
+  await replacePin(page);
+  await expect(page.getByRole('alertdialog')).toContainText('Пост уже изменили');
+  await answer(page, 'Отмена');
+  expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
 });
 
 test('a pin that VK refuses leaves the old one, and nothing beside it', async ({

@@ -21,14 +21,18 @@ export type PinAttempt = {
   olds: number[];
 };
 
-type Extra = { attempt?: PinAttempt };
+type Extra = {
+  attempt?: PinAttempt;
+  /** The text of the pinned post when the edit was begun, perhaps before a restart. */
+  base: string;
+};
 
 export type PinForm = PersistedForm<PinFields, Extra>;
 
 /** The persisted form of a community's pinned post. */
 export const usePinForm = (groupId: string, pinned: Pinned): PinForm | undefined =>
   usePersistedForm<PinFields, Extra>('pin', groupId, () => toFormFields(pinned), {
-    extra: ({ attempt }) => ({ attempt }),
+    extra: ({ attempt, base = pinnedEditorText(pinned) }) => ({ attempt, base }),
     // A retry compares all fields with those of the stored attempt.
     savesAllFields: true,
     mustKeep: ({ attempt }) => attempt !== undefined,

@@ -77,8 +77,9 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const fields = form.store.getState();
     const before = form.extra.attempt;
     const now = await refetchPinned(vk, groupId, pinned);
-    const [opened, theirs] = [pinned, now].map((each) => pinnedEditorText(each).trim());
-    const isConflict = now.post && theirs !== opened && theirs !== fields.text.trim();
+    const theirs = pinnedEditorText(now).trim();
+    const isConflict =
+      now.post && ![form.extra.base, fields.text].some((text) => text.trim() === theirs);
     if (isConflict && !(await showConfirm(createConflictQuestion(['текст'])))) return;
     const attempt = await prepareAttempt(form, fields, now.post?.id);
     await setAttempt(form, attempt);
@@ -113,6 +114,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     replacedIds.delete(post.id);
     const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
     await setAttempt(form, undefined);
+    form.extra.base = fields.text;
     await form.markSaved(fields);
     if (renewalError) {
       toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${TRY_AGAIN_TEXT}`);
