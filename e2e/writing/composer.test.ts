@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
-import { addPhotos, button, openTab, press, tick } from '../user';
+import { addPhotos, button, leaveApp, openTab, press, returnToApp, tick } from '../user';
 
 const field = (page: Page) => page.getByLabel('Текст поста');
 
@@ -182,6 +182,25 @@ test('leaving asks while a post is unsaved, and keeps options without a question
   await press(page, 'Назад');
   await press(page, 'Выйти');
   await expect(field(page)).toBeHidden();
+});
+
+test('who returns the next morning sees yesterday called so, and can no longer choose it', async ({
+  page,
+  account,
+}) => {
+  await account.hideClock();
+  await page.clock.install({ time: new Date('2027-03-02T12:00:00Z') });
+  await openComposer(page);
+  await tick(page, 'Таймер');
+  const day = page.getByRole('button', { name: /^Дата: / });
+  await expect(day).toHaveText('сегодня');
+
+  await leaveApp(page);
+  await page.clock.setSystemTime(new Date('2027-03-03T06:00:00Z'));
+  await returnToApp(page);
+  await expect(day).toHaveText('вчера');
+  await day.tap();
+  await expect(page.getByLabel('Дата', { exact: true })).toHaveAttribute('min', '2027-03-03');
 });
 
 test.describe('a new account', () => {

@@ -1,21 +1,33 @@
 import { useSyncExternalStore } from 'react';
+import { AppState } from 'react-native';
 import { serviceNow } from '@/records/serviceClock';
 
 const MINUTE_MS = 60_000;
 
 const listeners = new Set<() => void>();
-let timer: ReturnType<typeof setInterval> | undefined;
+let stop: (() => void) | undefined;
+
+function start() {
+  const update = () => {
+    for (const each of [...listeners]) each();
+  };
+  const timer = setInterval(update, MINUTE_MS);
+  // Timers rest while the app is in the background: in the morning a card would still say "завтра" for today.
+  const returning = AppState.addEventListener('change', update);
+  return () => {
+    clearInterval(timer);
+    returning.remove();
+  };
+}
 
 function subscribe(listener: () => void) {
   listeners.add(listener);
-  timer ??= setInterval(() => {
-    for (const each of [...listeners]) each();
-  }, MINUTE_MS);
+  stop ??= start();
   return () => {
     listeners.delete(listener);
     if (listeners.size > 0) return;
-    clearInterval(timer);
-    timer = undefined;
+    stop?.();
+    stop = undefined;
   };
 }
 

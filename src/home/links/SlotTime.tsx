@@ -73,10 +73,10 @@ export function SlotTime({ value, onChange, disabled }: Props) {
       {picking && !disabled && (
         <StableDateTimePicker
           key={picking}
-          value={value ? new Date(value) : new Date(serviceNow())}
+          value={value ? new Date(value) : now}
           mode={picking}
           is24Hour
-          minimumDate={picking === 'date' ? new Date(serviceNow()) : undefined}
+          minimumDate={picking === 'date' ? now : undefined}
           onChange={(_event, picked) => pick(picked)}
         />
       )}

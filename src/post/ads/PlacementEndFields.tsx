@@ -47,7 +47,7 @@ export function PlacementEndFields({ post, onChange }: Pick<OptionProps, 'post' 
           placeholder="Выбрать дату"
           mode="date"
           start={start}
-          minimumDate={new Date(serviceNow())}
+          minimumDate={now}
           onPick={(picked) => {
             const day = pickerToDatePart(picked);
             // On an earlier day the chosen time can be too early.

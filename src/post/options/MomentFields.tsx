@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { pickerToDatePart, pickerToTimePart } from '@/ui/format/scheduleDates';
 import { Spacing } from '@/ui/tokens';
@@ -17,7 +16,7 @@ type Props = {
 export function MomentFields({ date, time, onChange }: Props) {
   const now = useNow();
   const chosen = new Date(`${date}T${time}`);
-  const start = Number.isNaN(chosen.getTime()) ? new Date(serviceNow()) : chosen;
+  const start = Number.isNaN(chosen.getTime()) ? now : chosen;
   return (
     <View style={styles.moment}>
       <PickerField
@@ -25,7 +24,7 @@ export function MomentFields({ date, time, onChange }: Props) {
         value={formatDate(`${date}T00:00`, 'day', now)}
         mode="date"
         start={start}
-        minimumDate={new Date(serviceNow())}
+        minimumDate={now}
         onPick={(picked) => onChange({ date: pickerToDatePart(picked) })}
       />
       <PickerField

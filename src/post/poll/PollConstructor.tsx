@@ -9,7 +9,6 @@ import {
   type PollForm,
   toNewPoll,
 } from '@/drafts/media/pollForm';
-import { serviceNow } from '@/records/serviceClock';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { Labelled } from '@/ui/form/Labelled';
 import { LabelledField } from '@/ui/form/LabelledField';
@@ -184,9 +183,9 @@ function LastDay({ day, disabled, onChange }: LastDayProps) {
       {day && <AppLink title="Убрать дату" disabled={disabled} onPress={() => onChange(null)} />}
       {isPicking && (
         <StableDateTimePicker
-          value={day ? new Date(`${day}T12:00`) : new Date(serviceNow())}
+          value={day ? new Date(`${day}T12:00`) : now}
           mode="date"
-          minimumDate={new Date(serviceNow())}
+          minimumDate={now}
           onChange={(_event, picked) => {
             setIsPicking(false);
             if (picked) onChange(pickerToDatePart(picked));

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { usePublication } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
-import { serviceNow } from '@/records/serviceClock';
 import { cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
@@ -78,7 +77,7 @@ export function ItemFoot({ item, about, actions }: Props) {
           value={pickerStart(timer)}
           mode={picker}
           is24Hour
-          minimumDate={picker === 'date' ? new Date(serviceNow()) : undefined}
+          minimumDate={picker === 'date' ? now : undefined}
           onChange={(event, moment) => {
             setPicker(null);
             if (event.type !== 'set' || !moment) return;
