@@ -106,6 +106,11 @@ test('a push about a post shows it, though another community is active and a sea
   await expect(page.getByText('Ничего не найдено')).toBeVisible();
   await tapPush(page, { type: 'new_suggested' });
   await expect(section(page, 'Предложенные, 1')).toBeVisible();
+
+  // The garage was loaded a moment ago.
+  await account.request('POST', '/garage/from-message', { text: 'Сдам комнату', attachments: [] });
+  await tapPush(page, { type: 'bot_lead' });
+  await expect(section(page, 'Без таймера, 1')).toBeVisible();
 });
 
 test('a tap that starts the app opens its place once', async ({ page }) => {

@@ -11,6 +11,7 @@ import { getVk } from '../vk/getVk';
 import { type Account, perAccount } from '../world';
 import { publishItem } from './publishItem';
 import { readSchedule } from './scheduleText';
+import { withStats } from './withStats';
 
 type Fields = Partial<z.input<typeof GarageItemSchema>>;
 
@@ -127,7 +128,8 @@ export function removeItem(account: Account, item: GarageItem, hard = false) {
 }
 
 export function publish(account: Account, item: GarageItem) {
-  if (item.status === 'sent') refuse(409, 'Этот пост уже вышел');
+  // One that was deleted from the wall can go out again.
+  if (withStats(account, item).status === 'sent') refuse(409, 'Этот пост уже вышел');
   const published = publishItem(account, item);
   if (item.replace_previous && published.status === 'sent') {
     const series = item.parent_id ?? item.id;

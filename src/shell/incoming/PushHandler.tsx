@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
+import { getSessionCache } from '@/core/cache/sessionCache';
 import { registerPushToken, requestNotificationPermissions } from '@/core/push/registration';
+import { refetchNewPosts } from '@/garage/data/garageList';
+import { VK_SUGGESTED_KEY } from '@/garage/data/vkQueue/vkQueue';
 import { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import { onNativePushRoute } from '@/navigation/pushTaps';
@@ -13,7 +16,8 @@ type Props = { getActiveTab: () => TabKey };
 export function PushHandler({ getActiveTab }: Props) {
   const { goToTab, leaveOverlays } = useNavigationActions();
 
-  const open = useEffectEvent((route: PushRoute) =>
+  const open = useEffectEvent((route: PushRoute) => {
+    if (route.tab === 'garage') refetchPushedPost();
     leaveOverlays(() =>
       applyAppPushRoute(route, {
         activeTab: getActiveTab(),
@@ -22,8 +26,8 @@ export function PushHandler({ getActiveTab }: Props) {
         fireSettingsTab,
         fireOpenOverlay,
       }),
-    ),
-  );
+    );
+  });
   useEffect(() => onNativePushRoute((route) => open(route)), []);
 
   useEffect(() => {
@@ -32,4 +36,11 @@ export function PushHandler({ getActiveTab }: Props) {
   }, []);
 
   return null;
+}
+
+/** The garage may have been loaded a moment before the event that the push is about. */
+function refetchPushedPost() {
+  const { queryClient } = getSessionCache();
+  refetchNewPosts(queryClient);
+  void queryClient.invalidateQueries({ queryKey: VK_SUGGESTED_KEY });
 }
