@@ -10,6 +10,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { IconButton } from '@/ui/kit/IconButton';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 
 type Props = {
   /** In UTC; null for a text that stays. */
@@ -19,6 +20,7 @@ type Props = {
 
 /** Sets the moment from which a text is hidden: asks for the day, and then for the time. */
 export function HideAtPicker({ hideAt, onChange }: Props) {
+  const now = useNow();
   const [picking, setPicking] = useState<{ mode: 'date' | 'time'; value: Date }>();
   const open = () =>
     setPicking({ mode: 'date', value: hideAt ? new Date(hideAt) : getNextFullHour() });
@@ -40,7 +42,7 @@ export function HideAtPicker({ hideAt, onChange }: Props) {
         right={
           <View style={styles.value}>
             <AppLink
-              title={hideAt ? formatDate(hideAt, 'moment') : 'Установить'}
+              title={hideAt ? formatDate(hideAt, 'moment', now) : 'Установить'}
               accessibilityHint="Выбрать, когда скрыть текст"
               onPress={open}
               style={styles.moment}
@@ -55,7 +57,7 @@ export function HideAtPicker({ hideAt, onChange }: Props) {
           value={picking.value}
           mode={picking.mode}
           is24Hour
-          minimumDate={picking.mode === 'date' ? new Date(serviceNow()) : undefined}
+          minimumDate={picking.mode === 'date' ? now : undefined}
           onChange={(_event, chosen) => pick(chosen)}
         />
       )}

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { serviceNow } from '@/records/serviceClock';
 import { Labelled } from '@/ui/form/Labelled';
 import { formatDate } from '@/ui/format/formatDate';
 import { pickerToDatePart } from '@/ui/format/scheduleDates';
@@ -11,6 +10,7 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { useNow } from '@/ui/useNow';
 import type { OptionProps } from '../options/OptionProps';
 import { PickerField } from '../options/PickerField';
 import { KktuField } from './KktuField';
@@ -77,7 +77,8 @@ export function OrdAdFields(props: OptionProps) {
 function Advertiser(props: OptionProps) {
   const { post, onChange } = props;
   const { ord_contract_date: date } = post;
-  const signed = date ? new Date(`${date}T00:00`) : new Date(serviceNow());
+  const now = useNow();
+  const signed = date ? new Date(`${date}T00:00`) : now;
   return (
     <>
       <OrdTextField
@@ -110,7 +111,7 @@ function Advertiser(props: OptionProps) {
         <View style={styles.line}>
           <PickerField
             label="Дата договора"
-            value={date ? formatDate(signed, 'day') : ''}
+            value={date ? formatDate(signed, 'day', now) : ''}
             placeholder="Выбрать дату"
             mode="date"
             start={signed}
