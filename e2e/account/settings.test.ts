@@ -279,3 +279,22 @@ test.describe('without keys', () => {
     await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
   });
 });
+
+test('why the settings can’t be loaded stays on screen while they are asked for again', async ({
+  page,
+  account,
+}) => {
+  await account.fault({ path: '/settings', status: 403, body: { detail: 'Закрыто' }, times: 99 });
+  await openTab(page, 'Ещё');
+  await button(page, 'Вход ВКонтакте').tap();
+  const problem = page.getByText('Закрыто').filter({ visible: true });
+  await expect(problem).toBeVisible();
+  await account.clearFaults();
+  await account.fault({ path: '/settings', held: 'request' });
+  await expect
+    .poll(async () => (await account.log('GET', '/settings')).some(({ isRunning }) => isRunning))
+    .toBe(true);
+  expect(await problem.isVisible()).toBe(true);
+  await account.letGo();
+  await expect(page.getByText('Анна Смирнова')).toBeVisible();
+});

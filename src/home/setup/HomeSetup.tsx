@@ -1,9 +1,6 @@
-import { isCancel } from 'axios';
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { setupStatus } from '@/core/vkSetup/setupStatus';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
@@ -11,6 +8,7 @@ import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
 import { AppCard } from '@/ui/kit/AppCard';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
+import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
@@ -59,12 +57,9 @@ export function HomeSetup() {
 
 /** Shown until the settings are loaded for the first time: a skeleton, or why they can't be loaded. */
 function SettingsPlaceholder() {
-  const { error, refetch } = useSettings({ snapshot: true });
-  // Each refetch clears the query's error, so the last one is kept here.
-  const [last, setLast] = useState(error);
-  if (error && error !== last) setLast(error);
-  if (!last || isCancel(last)) return <CommunitySkeleton />;
-  return <RefreshProblem text={extractErrorMessage(last)} onRetry={() => void refetch()} />;
+  const { problem, retry } = useQueryProblem(useSettings({ snapshot: true }));
+  if (problem === null) return <CommunitySkeleton />;
+  return <RefreshProblem text={problem} onRetry={retry} />;
 }
 
 const CommunitySkeleton = () => (

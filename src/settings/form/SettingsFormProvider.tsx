@@ -14,6 +14,7 @@ import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
+import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import type { SettingsBotIssue } from '../bots/data/botErrors';
 import { MAX_BUTTONS } from '../tools/customButtons';
 import { BotIssueError, checkChangedBots, explainBotError } from './checkChangedBots';
@@ -23,7 +24,9 @@ import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
-  const { data: settings, dataUpdatedAt, isLoading, error, refetch } = useSettings();
+  const query = useSettings();
+  const { data: settings, dataUpdatedAt, isLoading } = query;
+  const { problem, retry } = useQueryProblem(query);
   const [botIssue, setBotIssue] = useState<SettingsBotIssue>();
   const save = useSettingsSave(setBotIssue);
   const form = useRecordForm(
@@ -53,10 +56,11 @@ function useSettingsFormState() {
     /** False until the settings are loaded: there is nothing to show or to change. */
     ready,
     isLoading,
-    error,
+    /** Why the settings can't be loaded. */
+    problem,
+    reload: retry,
     /** What was wrong with a bot at the last save. */
     botIssue,
-    reload: () => void refetch(),
     isChanged: form.isChanged,
     isSaving: form.isSaving,
     saving: form.saving,

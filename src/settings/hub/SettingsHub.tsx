@@ -2,7 +2,6 @@ import { type ComponentRef, Fragment, type RefObject, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useOrdReports } from '@/ads/ordReports';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useMe } from '@/core/session/useMe';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useTeamEnabled } from '@/team/data/useTeamEnabled';
@@ -10,14 +9,13 @@ import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { HubRow } from '@/ui/settings/HubRow';
-import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
 import { useTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import type { HubFacts, SettingsPage } from '../SettingsPage';
 import { settingsPages } from '../settingsPages';
+import { SettingsPlaceholder } from './SettingsPlaceholder';
 
 type Props = {
   onOpen: (page: SettingsPage) => void;
@@ -29,7 +27,7 @@ type Props = {
 export function SettingsHub({ onOpen, scrollOffset }: Props) {
   const { bottom } = useScreenInsets();
   const settingsForm = useSettingsForm();
-  const { form, settings, error, reload } = settingsForm;
+  const { form, settings } = settingsForm;
   const { activeGroup } = useActiveGroup();
   // Loaded here, as the hub is mounted before the tab is first shown: a long address wraps, and arriving
   // later it would push the rows below.
@@ -71,12 +69,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
           scroll.current?.scrollTo({ y: scrollOffset.current, animated: false });
         }}
       >
-        {!settings &&
-          (error ? (
-            <ErrorBanner message={extractErrorMessage(error)} onRetry={reload} />
-          ) : (
-            <SettingsSkeleton />
-          ))}
+        {!settings && <SettingsPlaceholder />}
         {sections.map(
           ({ label, rows }) =>
             rows.length > 0 && (

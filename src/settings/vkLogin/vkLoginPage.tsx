@@ -1,16 +1,15 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import { useState } from 'react';
 import { Share, StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { readLog } from '@/core/errors/localLog';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { ServerOverrideSection } from '@/signin/ServerOverrideSection';
 import { shortName } from '@/ui/format/shortName';
 import { AppLink } from '@/ui/kit/AppLink';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
+import { SettingsPlaceholder } from '../hub/SettingsPlaceholder';
 import type { HubFacts, SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { PushDiagnosticsSection } from './PushDiagnosticsSection';
@@ -47,15 +46,11 @@ function summarizeVkLogin({ settings }: Pick<HubFacts, 'settings'>): string {
  * the server's address.
  */
 function VkLoginScreen({ title, onBack }: SettingsPageProps) {
-  const { settings, error, reload } = useSettingsForm();
+  const { settings } = useSettingsForm();
   const [isServerShown, setIsServerShown] = useState(false);
   return (
     <SettingsSubScreen title={title} onBack={onBack} topic="vk_token" keyboard>
-      {settings ? (
-        <VkLoginSection />
-      ) : (
-        <ErrorBanner message={extractErrorMessage(error)} onRetry={reload} />
-      )}
+      {settings ? <VkLoginSection /> : <SettingsPlaceholder />}
       <SectionLabel>Служебное</SectionLabel>
       <View style={styles.service}>
         <AppLink
