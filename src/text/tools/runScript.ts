@@ -23,7 +23,7 @@ type Script = (text: string, context: ScriptContext) => string | Promise<string>
 
 const VARIABLE = /\{[^{}]+\}/g;
 /** Dashes are common in the URLs of Wikipedia. */
-const VARIABLE_OR_URL = /\{[^{}]+\}|https?:\/\/\S+[\p{L}\p{N}]/gu;
+const VARIABLE_OR_URL = /\{[^{}]+\}|https?:\/\/[^\s|]+[\p{L}\p{N}]/gu;
 
 /** Restores the names of variables such as `{Ветер - пирс}`, which only work exactly as they are. */
 const keepVariables =
