@@ -1,26 +1,35 @@
 import { toast } from '@/core/toast';
 import type { FormDraft } from '@/drafts/createPersistedForm';
-import { accountDraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
+import { accountDraftStore, type DraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { findStateAfterQueue } from '@/garage/data/vkQueue/findStateAfterQueue';
 import { fetchSuggested } from '@/garage/data/vkQueue/vkQueue';
+import { runSerially } from '@/platform/store/runSerially';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { newDraft } from '../draft/composerDraft';
 import { saveDraftBackup } from './draftBackups';
 
+type Api = Pick<GarageApi, 'list' | 'postponed'>;
 type Edits = FormDraft<Pick<QueuedVkPost, 'text' | 'attachments'>, object>;
 
 /**
  * Edits of a post that has left VK's queue while the app was closed, most often because VK has published it, become the
  * draft of a new post, which the user can open with `onOpen`.
  */
-export async function recoverQueuedEdits(
-  { list, postponed }: Pick<GarageApi, 'list' | 'postponed'>,
-  onOpen: () => void,
-): Promise<void> {
+export function recoverQueuedEdits(api: Api, onOpen: () => void): Promise<void> {
   const draftStore = accountDraftStore('vk_post');
+  const newPosts = personalDraftStore();
+  return runSerially(`${draftStore.key} rescue`, () => recover(draftStore, newPosts, api, onOpen));
+}
+
+async function recover(
+  draftStore: DraftStore,
+  newPosts: DraftStore,
+  { list, postponed }: Api,
+  onOpen: () => void,
+) {
   const all = (await readDrafts(draftStore)) as Edits[];
   if (all.length === 0) return;
   const queued = [...(await fetchSuggested()), ...(await postponed())].map(vkPostId);
@@ -37,7 +46,7 @@ export async function recoverQueuedEdits(
       const draft = { ...newDraft(), id: generateUuidv7(), text, attachments };
       await saveDraftBackup(
         { ...draft, targetGroup: String(-owner_id), media: { uploads: [] } },
-        personalDraftStore(),
+        newPosts,
       );
       const action = { label: 'Открыть', onPress: onOpen };
       toast.info('Пост уже не ждёт во ВКонтакте. Ваши правки сохранены', action, 10_000);
