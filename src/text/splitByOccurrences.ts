@@ -4,8 +4,8 @@ type Piece = { text: string; start: number; found: boolean };
 
 /** Splits a text at the occurrences of `search`, found as by the searches of lists. */
 export function splitByOccurrences(text: string, search = ''): Piece[] {
-  const folded = foldForSearch(text);
   const wanted = foldForSearch(search);
+  const folded = wanted && foldForSearch(text);
   const pieces: Piece[] = [];
   let done = 0;
   const add = (end: number, found: boolean) => {

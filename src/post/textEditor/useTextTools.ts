@@ -123,7 +123,7 @@ export function useTextTools(
     const back = { to: left, from: next, isRedo: true, groupId };
     // If the user has typed after the tool, his text gets an undo step of its own.
     if (!isDeepEqual(left, step.from)) setUndoSteps([back, ...others]);
-    // And so has what the first of two presses has restored.
+    // So does the text that one press has restored and the next replaces.
     else setUndoSteps(step.isRedo ? [...others, back] : others);
     apply(next);
   }
