@@ -6,6 +6,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
 import { useCreateParser } from './createParser';
@@ -120,8 +121,11 @@ test('a run that outlasts its request is watched also where no list of parsers i
   await waitFor(async () => expect(await loads()).toBe(before + 2));
 });
 
-test("only a run that adds posts brings one's own garage to the screen", async () => {
-  const { account, result, id, posts } = await openParsers(site('one'));
+test.each([
+  ['the active community', [], 'active'],
+  ['another one', [String(KITCHEN)], 'all'],
+])('a run that adds posts for %s brings them to the screen', async (_, default_groups, place) => {
+  const { account, result, id, posts } = await openParsers(site('one', { default_groups }));
   const shown: string[] = [];
   const stop = onShowOwnGarage((wanted) => shown.push(wanted));
   for (const requests of [1, 2]) {
@@ -131,7 +135,8 @@ test("only a run that adds posts brings one's own garage to the screen", async (
     await run;
   }
   stop();
-  expect([await posts(), shown]).toEqual([3, ['active']]);
+  // The second run adds none.
+  expect([await posts(), shown]).toEqual([3, [place]]);
 });
 
 test('a run agreed to twice is one', async () => {

@@ -5,12 +5,14 @@ import { validateReply } from '@/core/api/validateReply';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { humanizeVkError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { refetchNewPosts } from '@/garage/data/garageList';
-import { fireShowOwnGarage } from '@/navigation/navigationEvents';
+import { fireShowAllGroups, fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserRunResult } from '@/records/parsers';
 import { recordReader, texts } from '@/records/recordReader';
@@ -93,6 +95,7 @@ export const useRunningParsers = (): string[] =>
 /** Runs a parser once and shows the outcome in a toast, whatever screen is open by then. */
 export function useRunParser() {
   const client = useQueryClient();
+  const { activeGroupId } = useActiveGroup();
   return useMutation({
     mutationKey: runKey,
     meta: { silent: true },
@@ -136,7 +139,7 @@ export function useRunParser() {
           (reply) => changeItem<Parser>(id, reply.parser),
         );
         assertAccountSession(session);
-        if (mayHaveAdded(outcome)) fireShowOwnGarage();
+        if (mayHaveAdded(outcome)) showNewPosts(outcome.parser, activeGroupId);
         if (outcome.parser.last_status === 'running') monitorParserCompletion(client, id, before);
         tellOutcome(outcome);
       } catch (error) {
@@ -150,4 +153,12 @@ export function useRunParser() {
     },
     onError: (error) => tellError(error),
   });
+}
+
+/** Without communities of its own, a parser works for the active one. */
+function showNewPosts({ default_groups }: Parser, activeGroupId: string | null) {
+  const groups = default_groups.map((group_id) => ({ group_id }));
+  const isElsewhere = groups.length > 0 && !findCommunity(groups, activeGroupId ?? '');
+  if (isElsewhere) fireShowAllGroups();
+  else fireShowOwnGarage();
 }
