@@ -26,8 +26,9 @@ export function enlargePlaceholders(times: number) {
 }
 
 /**
- * Finds texts with a low contrast, cut texts, broken words, texts outside the screen or under the system's bars, and texts in a
- * font that isn't the app's. In a sheet the contrast may be wrong, because its background isn't a parent of its texts.
+ * Finds texts with a low contrast, cut texts, broken words, texts outside the screen or under the system's bars, and
+ * texts in a font that isn't the app's. In a sheet the contrast may be wrong, because its background isn't a parent of
+ * its texts.
  */
 export function findVisualFaults(bars: { top: number; bottom: number }): string[] {
   const rgba = (text: string) => {

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { text } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
-import { isObject, listReader, recordReader } from '@/records/recordReader';
+import { isObject, listReader, objects, recordReader } from '@/records/recordReader';
 
 export const CoeffEntrySchema = lazyObject(() => ({ value: z.number(), label: z.string() }));
 export type CoeffEntry = z.infer<typeof CoeffEntrySchema>;
@@ -125,6 +125,6 @@ export const readReachData = recordReader<ReachCalculatorData>(
       hide_rate: 0,
       last_10_reaches: listReader((reach) => (typeof reach === 'number' ? reach : undefined)),
     }),
-    groups: () => [],
+    groups: objects(),
   },
 );

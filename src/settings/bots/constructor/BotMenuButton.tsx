@@ -4,6 +4,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
 import type { BotScenario } from '@/records/bot/botScenario';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -54,7 +55,7 @@ export function BotMenuButton({
     <View style={[styles.button, { borderColor: colors.border }]}>
       <View style={styles.line}>
         <AppPress
-          accessibilityLabel={`${isExpanded ? 'Свернуть' : 'Развернуть'} кнопку меню «${label}»`}
+          accessibilityLabel={`${isExpanded ? 'Свернуть' : 'Развернуть'} кнопку меню ${quoteName(label)}`}
           aria-expanded={isExpanded}
           onPress={() => actions.expand(id)}
           style={styles.header}
@@ -71,7 +72,7 @@ export function BotMenuButton({
         </AppPress>
         <ToggleSwitch
           largeTarget
-          accessibilityLabel={`Включить кнопку «${label}»`}
+          accessibilityLabel={`Включить кнопку ${quoteName(label)}`}
           value={enabled}
           onValueChange={(isOn) => actions.toggle(id, isOn)}
         />

@@ -1,3 +1,4 @@
+import { quoteName } from '@/core/community/communityNames';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { findScenario, jumpTarget } from '../editBot';
 import type { SheetPage } from './useBotSheet';
@@ -20,5 +21,5 @@ export const describePages = (config: BotConfigV2, pages: readonly SheetPage[]):
 function findOptionTo({ scenarios }: BotConfigV2, listId: string): string | undefined {
   const options = scenarios.flatMap(({ steps }) => steps.flatMap(({ options }) => options ?? []));
   const option = options.find((each) => jumpTarget(each) === listId);
-  return option && `Если «${option.label}»`;
+  return option && `Если ${quoteName(option.label)}`;
 }
