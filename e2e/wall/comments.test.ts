@@ -264,6 +264,20 @@ test('an answer that is still empty goes with its deleted comment', async ({ pag
   await expect(answerField(page)).toBeHidden();
 });
 
+test('a refused answer to a comment that a colleague has deleted stays, without the comment', async ({
+  page,
+  account,
+}) => {
+  await openFeed(page);
+  await button(page, 'Ответить').click();
+  await answerField(page).fill('За мысом');
+  await account.vk('wall.deleteComment', { owner_id: -TOWN, comment_id: 901 });
+  await button(page, 'Отправить').click();
+  await expect(page.getByText('Комментарий уже удалён')).toBeVisible();
+  await expect(page.getByText('Где маяк?')).toBeHidden();
+  await expect(answerField(page)).toHaveValue('За мысом');
+});
+
 test('a post that is gone from its wall closes, and says so', async ({ page, account }) => {
   await openPost(page);
   await expect(page.getByText('Где маяк?')).toBeVisible();

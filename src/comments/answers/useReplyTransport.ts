@@ -3,6 +3,7 @@ import type { SentMessage } from '@/chat/createMessageDrafts';
 import { api } from '@/core/api/api';
 import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { createVkProxyApi } from '@/core/api/vkProxy';
+import { wasRefused } from '@/core/api/writeOutcome';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { refetchComments } from '../refetchComments';
@@ -31,10 +32,12 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
     async send({ group_id, post_id, comment, message, guid }) {
       if (!isBelowPost) {
         const body = { group_id, post_id, comment_id: comment?.id, message };
-        return validateReply(
-          (await api.post('/vk/wall-comments/reply', body)).data,
-          anyNonEmptyReply,
-        );
+        const { data } = await api.post('/vk/wall-comments/reply', body).catch((error) => {
+          // A colleague may have deleted the comment, which is still in the list.
+          if (wasRefused(error)) refetchComments(client);
+          throw error;
+        });
+        return validateReply(data, anyNonEmptyReply);
       }
       const { owner_id } = await getWall(group_id);
       return createVkProxyApi('community', group_id).call('wall.createComment', {

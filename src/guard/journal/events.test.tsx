@@ -5,7 +5,7 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
-import { useDeleteEvent, useGuardEvents } from './events';
+import { useDeleteEvent, useGuardEvents, useRestoreEvent } from './events';
 
 const service = testService();
 
@@ -32,4 +32,20 @@ test('the journal goes on after its first page, also when an event has left that
         .slice(-2),
     ).toEqual(['50', '51']),
   );
+});
+
+test('an event that a colleague has removed leaves the journal when its comment can’t be restored', async () => {
+  const guardEvents = [{ group_id: String(TOWN), text: 'Слон' }];
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), guardEvents },
+  });
+  const { result } = await renderSignedIn(() => ({
+    journal: useGuardEvents(String(TOWN)),
+    restore: useRestoreEvent(String(TOWN)),
+  }));
+  await waitFor(() => expect(result.current.journal.data?.events).toHaveLength(1));
+  const event = result.current.journal.data?.events[0] as GuardEvent;
+  await account.request('DELETE', `/vk/comment-guard/${TOWN}/events/${event.id}`);
+  await expect(result.current.restore(event)).rejects.toThrow();
+  await waitFor(() => expect(result.current.journal.data?.events).toHaveLength(0));
 });

@@ -109,16 +109,22 @@ export function useRestoreEvent(gid: string) {
   const client = useQueryClient();
   const vk = useAdminVkApi();
   return async (event: GuardEvent): Promise<void> => {
-    const restored = await restorations.change(event.id, {
-      send: async () => {
-        const { data } = await api.post(`${guardBase(gid)}/events/${event.id}/restore`);
-        return validateReply<GuardEvent>(data, readGuardEvent);
-      },
-      findDone: async () => {
-        const now = await findEvent(gid, event);
-        return now?.action === 'restored' ? now : undefined;
-      },
-    });
+    const restored = await restorations
+      .change(event.id, {
+        send: async () => {
+          const { data } = await api.post(`${guardBase(gid)}/events/${event.id}/restore`);
+          return validateReply<GuardEvent>(data, readGuardEvent);
+        },
+        findDone: async () => {
+          const now = await findEvent(gid, event);
+          return now?.action === 'restored' ? now : undefined;
+        },
+      })
+      .catch((error) => {
+        // A colleague may have removed the event.
+        void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'events') });
+        throw error;
+      });
     changeEvents(client, gid, (events) =>
       events.map((each) => (each.id === restored.id ? restored : each)),
     );

@@ -39,3 +39,11 @@ test('a switch flipped to and fro on a slow line ends as it was left', async () 
     online: false,
   });
 });
+
+test('a switch whose reply was lost is not told as failed, for another press would turn it back', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const { result } = await renderSignedIn(useToggleOnline);
+  await account.fault({ method: 'POST', path: '/vk/messages/online', lost: 'reply' });
+  const change = { groupId: String(TOWN), enable: true };
+  await expect(result.current.mutateAsync(change)).resolves.toBe(true);
+});

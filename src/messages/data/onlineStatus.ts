@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { hasCommunityToken } from '@/core/api/vkProxy';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { useSettings } from '@/core/settings/settings';
 import { lazyObject } from '@/records/lazyObject';
@@ -12,18 +13,21 @@ const OnlineSchema = lazyObject(() => ({ online: z.boolean() }));
 
 const statusKey = (groupId: string | null) => ['vk-online-status', groupId] as const;
 
+async function fetchOnline(groupId: string) {
+  const { data } = await api.get(`/vk/messages/online-status/${encodeURIComponent(groupId)}`);
+  return validateReply(data, OnlineSchema).online;
+}
+
+async function setOnline(group_id: string, enable: boolean) {
+  const { data } = await api.post('/vk/messages/online', { group_id, enable });
+  return validateReply(data, OnlineSchema).online;
+}
+
 /** Whether VK shows the community's messages as answered at once; needs the community's key. */
 export function useOnlineStatus(groupId: string | null, enabled = true) {
   return useQuery({
     queryKey: statusKey(groupId),
-    queryFn: groupId
-      ? async () => {
-          const { data } = await api.get(
-            `/vk/messages/online-status/${encodeURIComponent(groupId)}`,
-          );
-          return validateReply(data, OnlineSchema).online;
-        }
-      : skipToken,
+    queryFn: groupId ? () => fetchOnline(groupId) : skipToken,
     enabled,
     subscribed: useIsInFront(),
     staleTime: 60_000,
@@ -38,10 +42,10 @@ export function useToggleOnline() {
   return useMutation({
     // One after the other, so that a switch flipped twice ends as the user left it.
     scope: { id: 'vk-online' },
-    mutationFn: async ({ groupId, enable }: Toggle) => {
-      const { data } = await api.post('/vk/messages/online', { group_id: groupId, enable });
-      return validateReply(data, OnlineSchema).online;
-    },
+    mutationFn: ({ groupId, enable }: Toggle) =>
+      verifyWrite(setOnline(groupId, enable), async () =>
+        (await fetchOnline(groupId)) === enable ? enable : undefined,
+      ),
     onSuccess: async (online, { groupId }, _ahead, { client }) => {
       // A status asked for before the change may arrive after it.
       await client.cancelQueries({ queryKey: statusKey(groupId) });
