@@ -1,6 +1,12 @@
 import { toast } from '@/core/toast';
 import type { FormDraft } from '@/drafts/createPersistedForm';
-import { accountDraftStore, type DraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
+import {
+  accountDraftStore,
+  type DraftStore,
+  deleteDraft,
+  moveDrafts,
+  readDrafts,
+} from '@/drafts/draftStore';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { findStateAfterQueue } from '@/garage/data/vkQueue/findStateAfterQueue';
@@ -9,7 +15,7 @@ import { runSerially } from '@/platform/store/runSerially';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { newDraft } from '../draft/composerDraft';
-import { saveDraftBackup } from './draftBackups';
+import type { CreativityDraftBackup } from './draftBackups';
 
 type Api = Pick<GarageApi, 'list' | 'postponed'>;
 type Edits = FormDraft<Pick<QueuedVkPost, 'text' | 'attachments'>, object>;
@@ -34,23 +40,31 @@ async function recover(
   if (all.length === 0) return;
   const queued = [...(await fetchSuggested()), ...(await postponed())].map(vkPostId);
   const { items } = await list();
+  const lost: string[] = [];
   for (const { id, fields } of all.filter((edits) => !queued.includes(edits.id))) {
     const { text = '', attachments = [] } = fields ?? {};
     const [owner_id = 0, vk_id = 0] = id.split('_').map(Number);
     const post = { owner_id, vk_id, text, attachments, date: null };
     // The app may have been killed before the reply to a move or to a save.
     const isMoved = items.some((item) => item.origin_vk_ref === id && item.post_text === text);
-    const isLost =
-      text.trim() && !isMoved && (await findStateAfterQueue(post, postponed)) === 'deleted';
-    if (isLost) {
-      const draft = { ...newDraft(), id: generateUuidv7(), text, attachments };
-      await saveDraftBackup(
-        { ...draft, targetGroup: String(-owner_id), media: { uploads: [] } },
-        newPosts,
-      );
-      const action = { label: 'Открыть', onPress: onOpen };
-      toast.info('Пост уже не ждёт во ВКонтакте. Ваши правки сохранены', action, 10_000);
-    }
-    await deleteDraft(draftStore, id);
+    const hasContent = text.trim() !== '' || attachments.length > 0;
+    if (hasContent && !isMoved && (await findStateAfterQueue(post, postponed)) === 'deleted') {
+      lost.push(id);
+    } else await deleteDraft(draftStore, id);
   }
+  if (lost.length === 0) return;
+  await moveDrafts(draftStore, newPosts, (edits) =>
+    lost.includes(edits.id) ? toDraft(edits) : undefined,
+  );
+  const action = { label: 'Открыть', onPress: onOpen };
+  toast.info('Пост уже не ждёт во ВКонтакте. Ваши правки сохранены', action, 10_000);
 }
+
+const toDraft = ({ id, fields, media }: Edits): CreativityDraftBackup => ({
+  ...newDraft(),
+  id: generateUuidv7(),
+  text: fields?.text ?? '',
+  attachments: fields?.attachments ?? [],
+  targetGroup: String(-Number.parseInt(id, 10)),
+  media,
+});
