@@ -289,22 +289,26 @@ test('a post that is gone from its wall closes, and says so', async ({ page, acc
   await expect(page.getByText('Город просыпается')).toBeHidden();
 });
 
-test('a half-typed answer to a post that is gone is left on the clipboard', async ({
-  page,
-  account,
-}) => {
-  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
-  await openFeed(page);
-  await button(page, 'Запись: Город просыпается').click();
-  await answerField(page).fill('За мысом');
-  await leaveApp(page);
-  await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
-  await returnToApp(page);
-  await expect(page.getByText(/^Запись удалена. Ваш текст скопирован/)).toBeVisible();
-  await expect(answerField(page)).toBeHidden();
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('За мысом');
-  expect(page.context().pages()).toHaveLength(1);
-});
+for (const noticed of ['on the way back to the app', 'by the refusal of the answer']) {
+  test(`an answer to a post that is gone is left on the clipboard, noticed ${noticed}`, async ({
+    page,
+    account,
+  }) => {
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+    await openFeed(page);
+    await button(page, 'Запись: Город просыпается').click();
+    await answerField(page).fill('За мысом');
+    const leaves = noticed === 'on the way back to the app';
+    if (leaves) await leaveApp(page);
+    await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
+    if (leaves) await returnToApp(page);
+    else await button(page, 'Отправить').click();
+    await expect(page.getByText(/^Запись удалена. Ваш текст скопирован/)).toBeVisible();
+    await expect(answerField(page)).toBeHidden();
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('За мысом');
+    expect(page.context().pages()).toHaveLength(1);
+  });
+}
 
 test('a post that VK did not give once is asked for again', async ({ page, account }) => {
   await openFeed(page);

@@ -2,6 +2,7 @@ import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { copyAnswerOfDeletedPost } from '@/comments/answers/answers';
+import { OPENED_POST } from '@/comments/answers/useReplyTransport';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -30,7 +31,7 @@ export function WallPostOverlay({ vkPostId, onBack }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const groupIds = settings?.groups.map(({ group_id }) => group_id) ?? [];
   const { data, error, refetch } = useQuery({
-    queryKey: ['vk-wall-post', vkPostId, groupIds.join(',')],
+    queryKey: [...OPENED_POST, vkPostId, groupIds.join(',')],
     queryFn: vk ? ({ client }) => fetchPost(client, vk, vkPostId, groupIds) : skipToken,
     // Keep showing the post while it is refetched for a changed list of communities.
     placeholderData: (previous, query) => (query?.queryKey[1] === vkPostId ? previous : undefined),
