@@ -175,7 +175,7 @@ test.describe('a chat about an order', () => {
       ...{ method: 'POST', path: '/store/orders/*/messages', held: 'request' },
       ...{ status: 422, body: { detail: 'Слишком длинно' } },
     });
-    await say(page, 'Сообщение…', 'Здравствуйте!');
+    await say(page, 'Сообщение…', 'Здравствуйте!\n');
     const field = page.getByPlaceholder('Сообщение…');
     await expect(field).toHaveValue('');
     await field.fill('Когда?');

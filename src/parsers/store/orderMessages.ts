@@ -123,7 +123,8 @@ export const useIsSendingText = (chat: OrderChat) =>
 export async function sendOrderText(chat: OrderChat, transport: MessageTransport<Target>) {
   const [field, outgoing] = [getOrderDraftKey(chat), getOutgoingKey(chat)];
   if (drafts.read(outgoing).isSending) return undefined;
-  drafts.change(outgoing, { ...drafts.read(field), problem: undefined });
+  const typed = drafts.read(field);
+  drafts.change(outgoing, { ...typed, text: typed.text.trim(), problem: undefined });
   drafts.drop(field);
   await texts.send(outgoing, transport, chat);
   return returnUnsentText(chat);
