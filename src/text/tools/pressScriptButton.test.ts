@@ -63,6 +63,7 @@ test.each<[ScriptAction, ScriptContext, string]>([
     { vkCall: refuse },
     'error: ВКонтакте не успевает отвечать. Попробуйте через минуту',
   ],
+  ['vk_mentions', { vkCall: () => Promise.reject(new Error('')) }, 'error: Скрипт не сработал'],
 ])('%s with %j leaves the text and says why', async (action, context, notice) => {
   const { text, told } = await press(action, 'Мы: vk.com/durov', context);
   expect(text).toBe('Мы: vk.com/durov');

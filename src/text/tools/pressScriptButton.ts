@@ -28,6 +28,7 @@ export async function pressScriptButton(
   } catch (error) {
     if (!isOpen()) return;
     console.warn('[script]', action, error instanceof Error ? error.message : error);
-    toast.error(extractErrorMessage(error) || 'Скрипт не сработал');
+    const hasNoReason = error instanceof Error && !error.message;
+    toast.error(hasNoReason ? 'Скрипт не сработал' : extractErrorMessage(error));
   }
 }
