@@ -36,6 +36,28 @@ test('a publication sent again under its id makes no second post', async () => {
   expect(known.vk_post_ids).toEqual([Number(items[0]?.vk_post_id?.split('_')[1])]);
 });
 
+test('posts go out with the source line written for them, by default with that of the settings', async () => {
+  const account = await testAccount(service.url, { data: connectedAccount() });
+  for (const source_template of ['По данным музея', '', null]) {
+    await account.request('POST', '/posts', {
+      text: 'Выставка',
+      channels: [
+        { type: 'portal', target_id: group, include_source: true, post_immediately: true },
+      ],
+      source_url: 'https://example.com/museum',
+      source_template,
+    });
+  }
+  const published = (await account.wall(TOWN)).map(({ text }) => text);
+  expect(published).toEqual(
+    expect.arrayContaining([
+      'Выставка\n\nПо данным музея',
+      'Выставка',
+      'Выставка\n\nИсточник: https://example.com/museum',
+    ]),
+  );
+});
+
 test('a change of an older revision is refused and changes nothing', async () => {
   const garage = [{ post_text: 'Черновик', target_group: group }];
   const account = await testAccount(service.url, { data: { ...connectedAccount(), garage } });

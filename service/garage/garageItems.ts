@@ -9,7 +9,7 @@ import { getSettings, hasVkLogin } from '../settings';
 import { moveToTrash } from '../trash';
 import { getVk } from '../vk/getVk';
 import { type Account, perAccount } from '../world';
-import { publishItem } from './publishItem';
+import { publishItem, setSourceLine } from './publishItem';
 import { readSchedule } from './scheduleText';
 import { withStats } from './withStats';
 
@@ -64,7 +64,7 @@ function touch(item: GarageItem, changes: Partial<GarageItem>) {
 }
 
 export function updateItem(account: Account, item: GarageItem, update: GarageUpdate) {
-  const { text, attachments, source_template: _, ...changes } = update;
+  const { text, attachments, source_template, ...changes } = update;
   const next: Partial<GarageItem> = { ...changes };
   if (text !== undefined) next.post_text = text;
   if (attachments !== undefined) next.post_attachments = attachments;
@@ -87,6 +87,7 @@ export function updateItem(account: Account, item: GarageItem, update: GarageUpd
   if (result.ord_advertiser_name && result.ord_advertiser_inn)
     next.bot_advertiser_incomplete = false;
   touch(item, next);
+  setSourceLine(account, item, source_template);
 
   const content = { post_text: next.post_text, post_attachments: next.post_attachments };
   const carried = Object.entries(content).filter(([, value]) => value !== undefined);

@@ -7,7 +7,7 @@ import { attachmentsAtVk } from '../vk/attachments';
 import { addPost, communityNumber, getVk } from '../vk/getVk';
 import { addComment } from '../vk/methods/comments';
 import { publishStory } from '../vk/stories';
-import type { Account } from '../world';
+import { type Account, perAccount } from '../world';
 
 /** Puts the item on its community's wall, or says why it could not go there. */
 export function publishItem(account: Account, item: GarageItem): Partial<GarageItem> {
@@ -57,12 +57,21 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
   return { ...sent, erid, vk_post_id, story_error: story ? story.error : null };
 }
 
+/** The source lines that users have written themselves, by post. The garage's records don't show them. */
+const getSourceLines = perAccount(() => new Map<string, string | null>());
+
+export function setSourceLine(account: Account, { id }: GarageItem, line?: string | null) {
+  if (line !== undefined) getSourceLines(account).set(id, line);
+}
+
 function withSource(account: Account, item: GarageItem) {
   const text = item.post_text ?? '';
   if (!item.include_source || !item.source_url) return text;
   const { source_template, vk_source_template } = getSettings(account);
-  const line = (isVkPostLink(item.source_url) ? vk_source_template : source_template)
+  const template = isVkPostLink(item.source_url) ? vk_source_template : source_template;
+  // The posts of a series share the line of the first.
+  const line = (getSourceLines(account).get(item.parent_id ?? item.id) ?? template)
     .replace('{url}', item.source_url)
     .replace('{group}', item.source_group_name ?? '');
-  return `${text}\n\n${line}`;
+  return [text, line].filter(Boolean).join('\n\n');
 }

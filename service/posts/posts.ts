@@ -1,6 +1,7 @@
 import { type Post, PostCreateSchema, PostReadSchema } from '@/records/posts/posts';
 import { type Family, readBody, refuse } from '../family';
 import { addItem, checkCommunity, publish } from '../garage/garageItems';
+import { setSourceLine } from '../garage/publishItem';
 import { getLog } from '../testing/faults';
 import { storyResult } from '../vk/stories';
 import { perAccount } from '../world';
@@ -15,7 +16,7 @@ export const posts: Family = (app) => {
   app.post('/posts', async (c) => {
     const body = await readBody(c, PostCreateSchema);
     const { account } = c.var;
-    const { client_request_id, text, attachments, channels, source_template: _, ...rest } = body;
+    const { client_request_id, text, attachments, channels, source_template, ...rest } = body;
     const { ord_delete_at, ...options } = rest;
     const known = client_request_id && getRequests(account).get(client_request_id);
     if (known) return c.json(known);
@@ -44,6 +45,7 @@ export const posts: Family = (app) => {
         include_source,
         ...(delay_seconds > 0 && { status: 'scheduled', scheduled_at: time }),
       });
+      setSourceLine(account, item, source_template);
       if (post_immediately) publish(account, item);
       return item;
     });
