@@ -51,6 +51,20 @@ test.describe('a post with a story', () => {
     await expect.poll(() => stored(account)).toMatchObject(expected);
     await expect(title(page)).toHaveValue('Ярмарка мёда');
   });
+
+  test('takes its title from the text again once the two differ only in a blank', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').tap();
+    await press(page, 'Открыть запись');
+    await configure(page);
+    await title(page).fill('Ярмарка в субботу! ');
+    await expect.poll(() => stored(account)).toMatchObject({ story_title: 'Ярмарка в субботу!' });
+    await press(page, 'Назад');
+    await expect.poll(() => stored(account)).toMatchObject({ story_title: null });
+  });
 });
 
 test.describe('a post that is out', () => {

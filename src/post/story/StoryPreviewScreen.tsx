@@ -71,14 +71,19 @@ const CHECKING_TEXT =
 /** The preview and the settings of a story, over the editor of its post. */
 export function StoryPreviewScreen(props: StoryScreenProps) {
   const { mode, groupId, photos, text, draft, hasVariables = true } = props;
-  const { onChange, publishing, onBack } = props;
+  const { onChange, publishing } = props;
   const { data: variables = [] } = useVariablesList();
   const viewer = useImageViewer();
   const errorActions = useStoryErrorActions();
-  useBackPress(onBack);
 
   const change = (changes: Partial<StoryDraft>) => onChange({ ...draft, ...changes });
   const defaultTitle = defaultStoryTitle(text);
+  function onBack() {
+    // Not while typing: the field would lose the blank before the next word.
+    if (draft.story_title?.trim() === defaultTitle) change({ story_title: null });
+    props.onBack();
+  }
+  useBackPress(onBack);
   const title =
     mode === 'publish' ? getManualStoryTitle(draft, text) : getStoryTitle(draft, text) || null;
   const isLinkFixed = mode === 'companion' || props.hasPost === true;
