@@ -1,4 +1,4 @@
-import { Children, Fragment, type ReactNode } from 'react';
+import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -10,8 +10,7 @@ export function AppGroup({ children }: { children?: ReactNode }) {
   return (
     <View style={[styles.card, { backgroundColor: colors.g1 }]}>
       {rows.map((row, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the rows carry keys of their own from toArray.
-        <Fragment key={index}>
+        <Fragment key={isValidElement(row) ? row.key : index}>
           {index > 0 && <View style={[styles.hairline, { backgroundColor: colors.sep }]} />}
           {row}
         </Fragment>
