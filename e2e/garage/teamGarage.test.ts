@@ -142,8 +142,13 @@ test('what was typed in a new post that the owner has deleted meanwhile becomes 
   await openTeamGarage(page);
   await button(page, 'Создать запись').tap();
   await field(page).fill('Концерт на набережной');
+  // After the save the garage is fetched anew, which would tell of the deletion before anything was typed.
+  const refetched = page.waitForResponse(
+    (reply) => reply.url().includes('/items?') && reply.request().method() === 'GET',
+  );
   await button(page, 'Сохранить').tap();
   await expect(button(page, 'В корзину')).toBeVisible();
+  await refetched;
   const [created] = await owner.garage();
   await owner.request('DELETE', `/garage/${created?.id}`);
   await field(page).fill('Концерт в парке');

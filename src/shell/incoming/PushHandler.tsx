@@ -17,7 +17,8 @@ export function PushHandler({ getActiveTab }: Props) {
   const { goToTab, leaveOverlays } = useNavigationActions();
 
   const open = useEffectEvent((route: PushRoute) => {
-    if (route.tab === 'garage') refetchPushedPost();
+    // The post of a team is loaded by itself, once its garage has checked the user's access.
+    if (route.tab === 'garage' && !route.sharedGarage) refetchPushedPost();
     leaveOverlays(() =>
       applyAppPushRoute(route, {
         activeTab: getActiveTab(),
