@@ -11,7 +11,7 @@ export type SharedGaragePushIntent = {
    * "leaving": open editors may ask him first. "selected": the team's garage was chosen. "opening": its post loads.
    */
   phase: 'new' | 'checking' | 'allowed' | 'leaving' | 'selected' | 'opening';
-  /** What the garage showed when the check began. */
+  /** What the garage showed when the check began, and then when the post began to load. */
   origin?: { selectedId: string | null; isCovered: boolean };
 };
 

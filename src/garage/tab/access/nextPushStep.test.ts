@@ -28,8 +28,10 @@ test.each<[SharedGaragePushIntent['phase'], string, Partial<GarageNow>, PushStep
   ['selected', 'the user chooses another community', elsewhere, 'drop'],
   ['opening', 'the post is loading', { selectedId: team }, 'wait'],
   ['opening', 'the user goes back to his own garage', {}, 'drop'],
+  ['opening', 'the user begins a post', { selectedId: team, isCovered: true }, 'drop'],
 ])('"%s", and %s', (phase, _, changes, step) => {
   const target = { workspaceId: 'w', communityId: 'c' };
-  const intent = { id: 1, target, phase, origin: { selectedId: own, isCovered: false } };
+  const origin = { selectedId: phase === 'opening' ? team : own, isCovered: false };
+  const intent = { id: 1, target, phase, origin };
   expect(nextPushStep(intent, { ...now, ...changes })).toBe(step);
 });

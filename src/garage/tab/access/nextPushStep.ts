@@ -28,9 +28,9 @@ export function nextPushStep(intent: SharedGaragePushIntent, now: GarageNow): Pu
   const targetId = sharedGaragePushScopeKey(intent);
   if (phase === 'new') return isTabActive && !checking ? 'check' : 'wait';
   if (!isTabActive) return 'drop';
-  if (phase === 'selected' || phase === 'opening') {
-    if (selectedId === targetId) return phase === 'selected' ? 'load' : 'wait';
-    return phase === 'selected' && selectedId === origin?.selectedId ? 'wait' : 'drop';
+  if (phase === 'selected') {
+    if (selectedId === targetId) return 'load';
+    return selectedId === origin?.selectedId ? 'wait' : 'drop';
   }
   const hasMovedOn = selectedId !== origin?.selectedId || (isCovered && !origin.isCovered);
   if (hasMovedOn) return 'drop';

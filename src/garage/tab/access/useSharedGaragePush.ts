@@ -62,7 +62,8 @@ export function useSharedGaragePush(selection: GarageScopeSelection) {
   }
 
   async function openPost({ id, target: { itemId } }: SharedGaragePushIntent) {
-    updateSharedGaragePushIntent(id, { phase: 'opening' });
+    // The user can go on working while the post loads.
+    updateSharedGaragePushIntent(id, { phase: 'opening', origin: { selectedId, isCovered } });
     try {
       const editingItem = itemId ? ((await api.get(itemId)) ?? null) : null;
       if (!isSharedGaragePushCurrent(id)) return;
