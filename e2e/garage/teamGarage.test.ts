@@ -285,7 +285,6 @@ test('a notification opens the post of a team, and asks before it closes another
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
   await button(page, 'Назад').tap();
-  await chooseGroup(page, 'Тёплая кухня');
   await team.removeEditor();
   await tapPush(page, team);
   await expect(page.getByText('Эта группа вам больше недоступна')).toBeVisible();
