@@ -12,6 +12,8 @@ test.each([
   ['VK.com/afisha/', 'afisha'],
   ['https://vk.ru/club12/photos#top', '12'],
   ['www.vk.ru/afisha', 'afisha'],
+  ['https://vk.com:443/club5', '5'],
+  ['https://vk.com/vk.com/afisha/', 'afisha'],
   ['https://example.com/afisha/', 'https://example.com/afisha'],
   ['  ', ''],
 ])('%j names the community %j', (text, id) => {

@@ -1,7 +1,8 @@
 import { VK_HOSTS } from '@/core/vkHosts';
 
 const hosts = VK_HOSTS.map((host) => host.replaceAll('.', '\\.')).join('|');
-const VK_LINK = new RegExp(`^(?:https?://)?(?:${hosts})/+`, 'i');
+/** The host may stand there twice, when a link was pasted behind one. */
+const VK_LINK = new RegExp(`^(?:(?:https?://)?(?:${hosts})(?::(?:80|443))?/+)+`, 'i');
 
 /** Turns a community's number, screen name or VK link into one form, by which communities are compared. */
 export function normalizeGroupId(text: string): string {
