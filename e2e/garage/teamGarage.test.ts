@@ -5,7 +5,7 @@ import { testTeam } from '../../service/testing/testTeam';
 import { test as base, expect, photo } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
 import { share } from '../share';
-import { answer, button, isKept, leaveApp, openTab, returnToApp } from '../user';
+import { answer, button, isKept, isStill, leaveApp, openTab, returnToApp } from '../user';
 
 type Team = Awaited<ReturnType<typeof testTeam>>;
 
@@ -221,6 +221,24 @@ test('what another tab adds to his own garage, or shows there, is not looked for
   await page.getByRole('tab', { name: 'Гараж' }).tap();
   await expect(section(page, 'Без таймера, 1')).toBeVisible();
   await expect(groupChoice(page)).toHaveAccessibleName('Выбрать группу гаража: Город у моря');
+});
+
+test('what comes into his own garage late leaves that of the team on screen if he has chosen it since', async ({
+  page,
+  account,
+}) => {
+  const [post] = await account.wall(KITCHEN);
+  await page.goto('/');
+  const link = `https://vk.com/wall-${KITCHEN}_${post?.id}`;
+  await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill(link);
+  await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
+  await button(page, 'В Гараж').last().tap();
+  await page.getByRole('tab', { name: 'Гараж' }).tap();
+  await chooseGroup(page, teamGroup);
+  await account.letGo();
+  await expect(page.getByText('Отправлено в гараж')).toBeVisible();
+  await isStill(section(page, 'Без таймера, 1'));
+  await expect(groupChoice(page)).toHaveAccessibleName(new RegExp(teamGroup));
 });
 
 test('with all communities shown, a new post asks for its own', async ({ page, owner }) => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
 import { recoverQueuedEdits } from '@/composer/recovery/recoverQueuedEdits';
@@ -17,6 +17,7 @@ import {
 } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useSharedGaragePush } from './access/useSharedGaragePush';
 import { useUnavailablePost } from './access/useUnavailablePost';
@@ -140,8 +141,15 @@ function useOwnGarageOnEvent(selection: GarageScopeSelection, isCovered: boolean
   const { checking, groupId, scope, lacksOwn, selectGroup } = selection;
   const { activeGroupId } = useActiveGroup();
   const tab = useGarageTabStore();
+  // Each garage has a screen of its own: one that opens in front of the user is his choice of this moment, which
+  // something that he had begun before must not replace.
+  const isInFront = useIsInFront();
+  const isJustChosen = useRef(isInFront);
+  useEffect(() => {
+    if (!isInFront) isJustChosen.current = false;
+  }, [isInFront]);
   const show = useEffectEvent((wanted: 'active' | 'all') => {
-    if (isCovered || lacksOwn) return;
+    if (isCovered || lacksOwn || (scope.kind === 'shared' && isJustChosen.current)) return;
     tab.setState(NO_FILTERS);
     const isHidden = scope.kind === 'shared' || (wanted === 'all' && groupId !== null);
     if (!isHidden) return;
