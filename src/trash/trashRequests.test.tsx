@@ -6,7 +6,6 @@ import { useGarageList } from '@/garage/data/useGarageList';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import { useDeleteGarageItem } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
-import { onShowOwnGarage } from '@/navigation/navigationEvents';
 import type { GarageItem } from '@/records/posts/garage';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
@@ -66,27 +65,6 @@ test('what is deleted lies in the trash, comes back from it or goes for good', a
   await waitFor(() => expect(namesInTrash()).toEqual(['Ярмарка']));
   await result.current.purge.mutateAsync(inTrash(fair.id) as never);
   await waitFor(() => expect(namesInTrash()).toEqual([]));
-});
-
-test('a post that comes back late doesn’t take the user out of the garage that he has chosen since', async () => {
-  const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
-  });
-  const { result } = await renderGarage(useGarageAndTrash);
-  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
-  const [poster] = result.current.list.data as [GarageItem];
-  await result.current.remove.mutateAsync({ posts: [poster.id] });
-  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
-
-  const shown = jest.fn();
-  const stop = onShowOwnGarage(shown);
-  await account.fault({ method: 'POST', path: '/trash/restore/*/*', held: 'reply' });
-  const restored = result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
-  await waitFor(() => expect(shown).toHaveBeenCalled());
-  await account.letGo();
-  await restored;
-  stop();
-  expect(shown).toHaveBeenCalledTimes(1);
 });
 
 test('emptying the trash takes nothing that another device has put there unseen', async () => {

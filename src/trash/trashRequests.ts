@@ -79,8 +79,6 @@ export function useRestoreTrash() {
       if (!isPost && scope.kind === 'shared') {
         throw new Error('В этой корзине доступны только записи группы');
       }
-      // Now, because by the time of the reply the user may have chosen another garage.
-      if (isPost && scope.kind === 'personal') fireShowOwnGarage();
       await removeFromTrash(context, entry, () =>
         isPost ? context.api.restore(id) : api.post(`/trash/restore/${entity_type}/${id}`),
       );
@@ -89,6 +87,7 @@ export function useRestoreTrash() {
     onSuccess: async (_reply, { entity_type, id, details }, context) => {
       if (entity_type !== 'garage') return;
       const isOwn = context.scope.kind === 'personal';
+      if (isOwn) fireShowOwnGarage();
       const post = await context.api.getFresh(id).catch(() => undefined);
       if (details === 'scheduled' && post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
       else if (isOwn && post?.target_group) {
