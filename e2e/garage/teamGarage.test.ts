@@ -45,6 +45,22 @@ const tapPush = (page: Page, { workspace, community }: Team) =>
     item_id: uuid(1),
   });
 
+/** Resolves once requests were sent, and all are answered for half a second. */
+async function waitForRest(page: Page) {
+  let running = 0;
+  let endedAt = Number.POSITIVE_INFINITY;
+  page.on('request', () => {
+    running += 1;
+  });
+  for (const end of ['requestfinished', 'requestfailed'] as const) {
+    page.on(end as 'requestfinished', () => {
+      running -= 1;
+      endedAt = Date.now();
+    });
+  }
+  await expect.poll(() => running <= 0 && Date.now() - endedAt > 500).toBe(true);
+}
+
 /** Everything that the app stores on the phone. */
 const getStored = (page: Page) => page.evaluate(() => JSON.stringify({ ...localStorage }));
 
@@ -142,13 +158,11 @@ test('what was typed in a new post that the owner has deleted meanwhile becomes 
   await openTeamGarage(page);
   await button(page, 'Создать запись').tap();
   await field(page).fill('Концерт на набережной');
-  // After the save the garage is fetched anew, which would tell of the deletion before anything was typed.
-  const refetched = page.waitForResponse(
-    (reply) => reply.url().includes('/items?') && reply.request().method() === 'GET',
-  );
+  // After the save the post is fetched anew, which would tell of the deletion before anything was typed.
+  const rest = waitForRest(page);
   await button(page, 'Сохранить').tap();
   await expect(button(page, 'В корзину')).toBeVisible();
-  await refetched;
+  await rest;
   const [created] = await owner.garage();
   await owner.request('DELETE', `/garage/${created?.id}`);
   await field(page).fill('Концерт в парке');
