@@ -39,6 +39,12 @@ async function readWall(account: TestAccount) {
   return posts.map(({ text, signer_id }) => ({ text, signer_id }));
 }
 
+async function editPostponed(page: Page) {
+  await openGarage(page);
+  await section(page, 'С таймером').click();
+  await button(page, 'Изменить').click();
+}
+
 async function openSuggestion(page: Page) {
   await openGarage(page);
   await section(page, 'Предложенные').click();
@@ -115,9 +121,7 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   page,
   account,
 }) => {
-  await openGarage(page);
-  await section(page, 'С таймером').click();
-  await button(page, 'Изменить').click();
+  await editPostponed(page);
   await photo(page, 'postponed');
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   await account.fault({ method: 'GET', path: '/vk/postponed', skip: 1, held: 'request', times: 9 });
@@ -143,9 +147,7 @@ test('a photo whose address is typed, but not added, is never left out of a post
   page,
   account,
 }) => {
-  await openGarage(page);
-  await section(page, 'С таймером').click();
-  await button(page, 'Изменить').click();
+  await editPostponed(page);
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   const address = 'https://example.com/sun.jpg';
   const type = async () => {
@@ -191,9 +193,7 @@ test('what was typed into a postponed post that left VK while the app was closed
   page,
   account,
 }) => {
-  await openGarage(page);
-  await section(page, 'С таймером').click();
-  await button(page, 'Изменить').click();
+  await editPostponed(page);
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   await isKept(page, 'Прогноз: солнце');
   await account.request('DELETE', `/vk/${-TOWN}/32`);
@@ -206,9 +206,7 @@ test('an app that ended while a corrected post moved to the garage makes no seco
   page,
   account,
 }) => {
-  await openGarage(page);
-  await section(page, 'С таймером').click();
-  await button(page, 'Изменить').click();
+  await editPostponed(page);
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   await isKept(page, 'Прогноз: солнце');
   await account.fault({ path: `/vk/posts/${-TOWN}/32/to-garage`, held: 'reply' });
@@ -226,9 +224,7 @@ test('a text corrected in an open editor leaves the new time that another device
   account,
 }) => {
   const change = (fields: object) => account.request('PATCH', `/vk/${-TOWN}/32`, fields);
-  await openGarage(page);
-  await section(page, 'С таймером').click();
-  await button(page, 'Изменить').click();
+  await editPostponed(page);
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   const publish_date = Math.floor(Date.now() / 1000) + 200_000;
   await change({ publish_date, text: 'Прогноз: снег' });
@@ -274,9 +270,7 @@ test.describe('a postponed post with two photos', () => {
   test.use({ data: { ...connectedAccount(), vkQueue: two, vk: { posts: [] } } });
 
   async function openPostponed(page: Page) {
-    await openGarage(page);
-    await section(page, 'С таймером').click();
-    await button(page, 'Изменить').click();
+    await editPostponed(page);
   }
 
   test('a removal that never arrived is not told as done, and outlives the app', async ({
@@ -313,9 +307,7 @@ test.describe('in the night when clocks go forward', () => {
   test.use({ timezoneId: 'Europe/Berlin', data: { ...connectedAccount(), vkQueue } });
 
   test('a postponed post can be put before the hour that is left out', async ({ page }) => {
-    await openGarage(page);
-    await section(page, 'С таймером').click();
-    await button(page, 'Изменить').click();
+    await editPostponed(page);
     await expect(button(page, 'Время: 03:15')).toBeVisible();
     await button(page, '−30 мин').click();
     await expect(button(page, 'Время: 01:45')).toBeVisible();

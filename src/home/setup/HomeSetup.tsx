@@ -7,8 +7,7 @@ import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
 import { AppCard } from '@/ui/kit/AppCard';
-import { RefreshProblem } from '@/ui/list/RefreshProblem';
-import { useQueryProblem } from '@/ui/list/useQueryProblem';
+import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
@@ -26,7 +25,7 @@ export function HomeSetup() {
   const { goToTab } = useNavigationActions();
   const { alert, dismiss } = useVkTokenAlert();
   const isFirstPostPending = useFirstPostPending(settings?.id, settings?.created_at);
-  if (!settings) return <SettingsPlaceholder />;
+  if (!settings) return <SettingsLoading skeleton={<CommunitySkeleton />} isInline />;
 
   const { personalKey, personalKeyBroken } = setupStatus(settings);
   const community = activeGroup ?? settings.groups[0];
@@ -53,13 +52,6 @@ export function HomeSetup() {
       )}
     </>
   );
-}
-
-/** Shown until the settings are loaded for the first time: a skeleton, or why they can't be loaded. */
-function SettingsPlaceholder() {
-  const { problem, retry } = useQueryProblem(useSettings({ snapshot: true }));
-  if (problem === null) return <CommunitySkeleton />;
-  return <RefreshProblem text={problem} onRetry={retry} />;
 }
 
 const CommunitySkeleton = () => (
