@@ -28,6 +28,7 @@ test.use({
     ai_provider: 'proxyapi',
     ai_api_key_proxyapi: 'key',
     ai_custom_buttons: [{ label: 'Вопрос', prompt: 'Задай вопрос', enabled: true }],
+    text_replacements: [{ find: 'ё', replace: 'е' }],
   }),
 });
 
@@ -56,6 +57,14 @@ test('a tool leaves the caret where the user writes, and the way back open', asy
   await expect(field(page)).toHaveValue('Мёд  и чай.  Ждём  вас');
   await press(page, 'Вернуть');
   await expect(field(page)).toHaveValue('Мёд и чай. С тортом! Ждём вас');
+});
+
+test('neither a replacement nor the AI changes the name of a variable', async ({ page }) => {
+  await field(page).fill('Моё море , {тёплое , море}');
+  await press(page, 'Замена');
+  await expect(field(page)).toHaveValue('Мое море , {тёплое , море}');
+  await press(page, 'Без ошибок');
+  await expect(field(page)).toHaveValue('Мое море, {тёплое , море}');
 });
 
 test('a refused AI request tells the reason and leaves everything as it was', async ({

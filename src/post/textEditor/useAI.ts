@@ -5,6 +5,7 @@ import { validateReply } from '@/core/api/validateReply';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { recordReader } from '@/records/recordReader';
 import type { AIAction, AIRequest, AIResponse } from '@/records/settings/ai';
+import { hideVariables } from '@/text/tools/hideVariables';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 
 export type AiTask = { text: string; action: AIAction; customPrompt?: string };
@@ -18,10 +19,14 @@ const AI_REQUEST_TIMEOUT = 120_000;
 
 const readResponse = recordReader<AIResponse>(() => true, { ok: false, result: '', error: '' });
 
+/** Variables come back as they were: the AI would correct, decline or translate their names. */
 async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse> {
-  const body: AIRequest = { text, action, custom_prompt: customPrompt };
+  const { hide, restore } = hideVariables({ asNumbers: true });
+  const custom_prompt = customPrompt && hide(customPrompt);
+  const body: AIRequest = { text: hide(text), action, custom_prompt };
   const { data } = await api.post('/ai/process', body, { timeout: AI_REQUEST_TIMEOUT });
-  return validateReply(data, readResponse);
+  const reply = validateReply(data, readResponse);
+  return { ...reply, result: restore(reply.result ?? '') };
 }
 
 /** Rewrites a text with the account's AI. If the screen closes meanwhile, the result is dropped. */

@@ -3,6 +3,7 @@ import { applyReplacements, type Replacement } from './applyReplacements';
 import { applyTypograf } from './applyTypograf';
 import { cleanText } from './cleanText';
 import { hideAiMarkers } from './hideAiMarkers';
+import { hideVariables, VARIABLE_OR_URL } from './hideVariables';
 import { makeHook } from './makeHook';
 import { makeParagraphs } from './makeParagraphs';
 import { normalizeListMarkers } from './normalizeListMarkers';
@@ -21,27 +22,13 @@ export type ScriptContext = {
 
 type Script = (text: string, context: ScriptContext) => string | Promise<string>;
 
-const VARIABLE = /\{[^{}]+\}/g;
-/** Dashes are common in the URLs of Wikipedia. */
-const VARIABLE_OR_URL = /\{[^{}]+\}|https?:\/\/[^\s|]+[\p{L}\p{N}]/gu;
-
-/** Restores the names of variables such as `{Ветер - пирс}`, which only work exactly as they are. */
-const keepVariables =
-  (script: (text: string) => string, pattern = VARIABLE): Script =>
-  (text) => {
-    const kept = text.match(pattern) ?? [];
-    const result = script(text);
-    let index = 0;
-    return result.replace(pattern, (changed) => kept[index++] ?? changed);
-  };
-
 const SCRIPTS: Record<ScriptAction, Script> = {
-  typograf: keepVariables(applyTypograf),
-  hide_ai: keepVariables(hideAiMarkers, VARIABLE_OR_URL),
-  clean: keepVariables(cleanText),
-  paragraphs: keepVariables(makeParagraphs),
-  hook: keepVariables((text) => makeHook(text)),
-  shout: keepVariables(unshout),
+  typograf: applyTypograf,
+  hide_ai: hideAiMarkers,
+  clean: cleanText,
+  paragraphs: makeParagraphs,
+  hook: (text) => makeHook(text),
+  shout: unshout,
   list_markers: normalizeListMarkers,
   hashtags(text, { hashtags }) {
     if (hashtags === undefined) {
@@ -64,11 +51,21 @@ const SCRIPTS: Record<ScriptAction, Script> = {
   },
 };
 
-/** Runs a tool; returns the same text when there was nothing to change. */
+/**
+ * Runs a tool; returns the same text when there was nothing to change. Variables stay as they are, except that a
+ * replacement may name a whole one.
+ */
 export async function runScript(
   action: ScriptAction,
   text: string,
   context: ScriptContext = {},
 ): Promise<string> {
-  return SCRIPTS[action](text, context);
+  const { hide, restore } = hideVariables(
+    action === 'hide_ai' ? { pattern: VARIABLE_OR_URL } : undefined,
+  );
+  const replacements = context.replacements?.map(({ find, replace }) => ({
+    find: hide(find),
+    replace: replace && hide(replace),
+  }));
+  return restore(await SCRIPTS[action](hide(text), { ...context, replacements }));
 }

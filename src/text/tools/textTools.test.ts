@@ -180,6 +180,21 @@ test.each([
   ['hide_ai', '[https://a.ru|«Наш клуб»]', '[https://a.ru|"Наш клуб"]'],
   ['clean', 'Ветер , м/с : {ветер , м/с}', 'Ветер, м/с: {ветер , м/с}'],
   ['shout', 'СЕГОДНЯ ХОЛОДНО: {ВЕТЕР У ПИРСА}', 'Сегодня холодно: {ВЕТЕР У ПИРСА}'],
+  ['list_markers', '- {море}', '• {море}'],
 ] as const)('%s leaves variables and links', async (action, text, expected) => {
   expect(await runScript(action, text)).toBe(expected);
+});
+
+const pairs = [
+  { find: 'ё', replace: 'е' },
+  { find: '{', replace: '(' },
+  { find: 'Ветер', replace: 'Ветер {ветёр}' },
+  { find: 'е', replace: 'e' },
+  { find: '{вода}', replace: '{море}' },
+];
+
+test('a replacement changes no variable, unless it names a whole one', async () => {
+  const replace = (text: string) => runScript('replace', text, { replacements: pairs });
+  expect(await replace('Моё {тёплое_море}, {вода}')).toBe('Моe {тёплое_море}, {море}');
+  expect(await replace('Ветер')).toBe('Вeтeр {ветёр}');
 });
