@@ -4,6 +4,15 @@ import { connectedAccount } from '../service/demo/connectedAccount';
 import { openTab } from './user';
 
 const HOUR = 3_600_000;
+// The browser of the tests lives by Moscow's time.
+const AHEAD = 3 * HOUR;
+
+/** A moment on the clock of the page, some days from today. */
+export function onDay(days: number, hour: number, minute = 0) {
+  const today = Math.floor((Date.now() + AHEAD) / (24 * HOUR));
+  return new Date(((today + days) * 24 + hour) * HOUR + minute * 60_000 - AHEAD);
+}
+
 export const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString();
 export const uuid = (number: number) =>
   `01890000-0000-7000-8000-${String(number).padStart(12, '0')}`;

@@ -4,7 +4,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
-import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+import { inHours, inTown, onDay, openGarage, section, uuid } from '../garageTab';
 import { answer, button, isKept, isStill } from '../user';
 
 const conflict = {
@@ -262,6 +262,30 @@ test.describe('a post without a time', () => {
     await expect
       .poll(() => account.request<GarageItem>('GET', `/garage/${uuid(1)}`))
       .toMatchObject({ target_group: String(TOWN) });
+  });
+});
+
+test.describe('a post for the day after tomorrow', () => {
+  const scheduled_at = onDay(2, 11, 35).toISOString();
+  test.use({ data: inTown([{ post_text: 'Афиша', status: 'scheduled', scheduled_at }]) });
+
+  test('doesn’t go out while its new time is still being chosen', async ({ page, account }) => {
+    await account.hideClock();
+    await page.clock.install({ time: onDay(1, 11, 33) });
+    await openGarage(page);
+    await section(page, 'С таймером').click();
+    await button(page, 'завтра').click();
+    const today = onDay(1, 12).toISOString().slice(0, 10);
+    await page.getByLabel('Дата', { exact: true }).last().fill(today);
+    await button(page, 'ОК').click();
+    await expect(page.getByText('сегодня в 11:35 · не сохранено')).toBeVisible();
+    await photo(page, 'day-without-time');
+    await button(page, '11:35').click();
+    await page.getByLabel('Время', { exact: true }).last().fill('19:00');
+    await button(page, 'ОК').click();
+    await expect(page.getByText('не сохранено')).toBeHidden();
+    const times = (await account.log('PATCH', `/garage/${uuid(1)}`)).map(({ body }) => body);
+    expect(times).toEqual([expect.objectContaining({ scheduled_at: onDay(1, 19).toISOString() })]);
   });
 });
 

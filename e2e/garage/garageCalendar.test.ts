@@ -2,17 +2,7 @@ import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
-import { inTown, openGarage } from '../garageTab';
-
-const HOUR = 3_600_000;
-// The browser of the tests lives by Moscow's time.
-const AHEAD = 3 * HOUR;
-
-/** A moment on the clock of the page, some days from today. */
-function onDay(days: number, hour: number, minute = 0) {
-  const today = Math.floor((Date.now() + AHEAD) / (24 * HOUR));
-  return new Date(((today + days) * 24 + hour) * HOUR + minute * 60_000 - AHEAD);
-}
+import { inTown, onDay, openGarage } from '../garageTab';
 
 const planned = (post_text: string, days: number, hour: number, more = {}) => ({
   post_text,

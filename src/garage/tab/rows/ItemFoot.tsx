@@ -5,13 +5,12 @@ import { usePublication } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
 import { cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
-import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { type CardTimer, pickDay, pickerStart, pickTime, toCardTimer } from './cardTimer';
+import { type Picked, pickDay, pickerStart, pickTime, toCardTimer } from './cardTimer';
 import type { ItemDescription } from './describeItem';
 import { ItemActions } from './ItemActions';
 import { PublicationNote } from './PublicationNote';
@@ -36,12 +35,13 @@ export function ItemFoot({ item, about, actions }: Props) {
   const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
   const isFailed = status === 'failed';
 
-  function showPicked(picked: { timer: CardTimer; scheduledAt: string | null }) {
-    const { timer, scheduledAt } = picked;
-    if (!scheduledAt) toast.error(PAST_SCHEDULE_ERROR);
-    else if (!actions.onUpdate(id, { scheduled_at: scheduledAt, status: 'scheduled' })) return;
-    setTimer(timer);
-    setIsRefused(!scheduledAt);
+  function showPicked(picked: Picked) {
+    const isProblem = 'problem' in picked;
+    if (isProblem) toast.error(picked.problem);
+    else if (!actions.onUpdate(id, { scheduled_at: picked.scheduledAt, status: 'scheduled' }))
+      return;
+    setTimer(picked.timer);
+    setIsRefused(isProblem);
   }
 
   function reset() {
