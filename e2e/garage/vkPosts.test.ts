@@ -4,7 +4,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import type { QueuedPost } from '../../service/vk/vkQueue';
 import { expect, photo, test } from '../fixtures';
-import { inHours, openGarage, section } from '../garageTab';
+import { inHours, onDay, openGarage, section } from '../garageTab';
 import { answer, button, isKept } from '../user';
 
 const queued = (vk_id: number, fields: Partial<QueuedPost>): QueuedPost => ({
@@ -296,6 +296,24 @@ test.describe('a postponed post with two photos', () => {
     const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
     const left = [{ vk_ref: attachments[0]?.vk_ref }];
     expect(post).toMatchObject({ text: 'Прогноз: солнце', attachments: left });
+  });
+});
+
+test.describe('late in the evening', () => {
+  const date = onDay(2, 23, 50).toISOString();
+  test.use({ data: { ...connectedAccount(), vkQueue: [queued(34, { text: 'Прогноз', date })] } });
+
+  test('a postponed post moves by half an hour past midnight, not by a day', async ({
+    page,
+    account,
+  }) => {
+    await editPostponed(page);
+    await button(page, '+30 мин').click();
+    await expect(button(page, 'Время: 00:20')).toBeVisible();
+    await button(page, 'Сохранить').click();
+    await expect(page.getByText('Пост отредактирован')).toBeVisible();
+    const [post] = await account.request<QueuedPost[]>('GET', '/vk/postponed');
+    expect(post?.date).toBe(onDay(3, 0, 20).toISOString());
   });
 });
 

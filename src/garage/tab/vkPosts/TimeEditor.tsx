@@ -1,29 +1,36 @@
 import { StyleSheet, View } from 'react-native';
 import { MomentFields } from '@/post/options/MomentFields';
-import { twoDigits } from '@/ui/format/formatNumber';
-import { localToUTCISO, pickerToDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { localToUTCISO, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
 type Props = {
-  date: string;
-  time: string;
+  /** In UTC. */
+  value: string;
   disabled: boolean;
-  onChange: (change: { date: string } | { time: string }) => void;
+  onChange: (moment: string) => void;
 };
 
+const MINUTE_MS = 60_000;
 const MINUTES = [-30, -5, 5, 30];
 const signed = (count: number) => (count < 0 ? `−${-count}` : `+${count}`);
 
 /** When VK publishes the post, with buttons for a little earlier or later. */
-export function TimeEditor({ date, time, disabled, onChange }: Props) {
+export function TimeEditor({ value, disabled, onChange }: Props) {
+  const local = { date: toDatePart(value), time: toTimePart(value) };
   return (
     <View pointerEvents={disabled ? 'none' : 'auto'} style={disabled && styles.disabled}>
       <View style={styles.moment}>
         <AppText tone="sub">Время</AppText>
-        <MomentFields date={date} time={time} onChange={onChange} />
+        <MomentFields
+          {...local}
+          onChange={(change) => {
+            const { date, time } = { ...local, ...change };
+            onChange(localToUTCISO(date, time));
+          }}
+        />
       </View>
       {!disabled && (
         <View style={styles.rows}>
@@ -32,7 +39,7 @@ export function TimeEditor({ date, time, disabled, onChange }: Props) {
               <Step
                 key={days}
                 label={`${signed(days)} день`}
-                onPress={() => onChange({ date: shiftDate(date, days) })}
+                onPress={() => onChange(addDays(value, days))}
               />
             ))}
           </View>
@@ -41,7 +48,7 @@ export function TimeEditor({ date, time, disabled, onChange }: Props) {
               <Step
                 key={minutes}
                 label={`${signed(minutes)} мин`}
-                onPress={() => onChange({ time: shiftTime(date, time, minutes) })}
+                onPress={() => onChange(addMinutes(value, minutes))}
               />
             ))}
           </View>
@@ -81,18 +88,14 @@ const styles = StyleSheet.create({
   },
 });
 
-function shiftDate(date: string, days: number): string {
-  const day = new Date(`${date}T12:00`);
+function addDays(moment: string, days: number): string {
+  const day = new Date(moment);
   day.setDate(day.getDate() + days);
-  return pickerToDatePart(day);
+  return day.toISOString();
 }
 
-/** Past midnight it wraps around: the day doesn't change. */
-function shiftTime(date: string, time: string, minutes: number): string {
-  const [hour = 0, minute = 0] = time.split(':').map(Number);
-  const total = (((hour * 60 + minute + minutes) % 1440) + 1440) % 1440;
-  const shifted = `${twoDigits(Math.floor(total / 60))}:${twoDigits(total % 60)}`;
-  // The hour that is skipped when clocks go forward counts as the next one, so a step back must pass over it.
-  const isSkipped = toTimePart(localToUTCISO(date, shifted)) !== shifted;
-  return isSkipped && minutes < 0 ? shiftTime(date, shifted, -60) : shifted;
+/** Reckoned in UTC, so that it passes midnight and a change of clocks. */
+function addMinutes(moment: string, minutes: number): string {
+  const minute = Math.floor(Date.parse(moment) / MINUTE_MS);
+  return new Date((minute + minutes) * MINUTE_MS).toISOString();
 }

@@ -19,12 +19,7 @@ import { utcNow } from '@/records/idsAndTimes';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
-import {
-  localToUTCISO,
-  PAST_SCHEDULE_ERROR,
-  toDatePart,
-  toTimePart,
-} from '@/ui/format/scheduleDates';
+import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppLink } from '@/ui/kit/AppLink';
 import { useMounted } from '@/ui/useMounted';
 import { MoveToGarageButton } from './MoveToGarageButton';
@@ -76,7 +71,6 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   const [isMoving, setIsMoving] = useState(false);
   const { mutateAsync: edit, isPending: isSaving } = useEditVkPost();
 
-  const { date, time } = toLocal(fields.scheduledAt);
   const { isTimeChanged, ...others } = findChanges(fields, start);
   const hasChanges = isTimeChanged || others.isTextChanged || others.isMediaChanged;
   const isBusy = isSaving || isMoving;
@@ -199,13 +193,9 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         onUploadingChange={setIsUploading}
       />
       <TimeEditor
-        date={date}
-        time={time}
+        value={fields.scheduledAt}
         disabled={readOnly || isBusy}
-        onChange={(next) => {
-          const moment = { date, time, ...next };
-          change({ scheduledAt: localToUTCISO(moment.date, moment.time) });
-        }}
+        onChange={(scheduledAt) => change({ scheduledAt })}
       />
     </EditorFrame>
   );
