@@ -75,7 +75,9 @@ export function extractErrorMessage(error: unknown): string {
     return rateLimitMessage(left || retryAfterSeconds(readHeader(response, 'retry-after')));
   }
   if (config?._isNotRenewed) return NOT_RENEWED_TEXT;
-  if (response.status < 500 && isWebPage(response)) return FOREIGN_REPLY_TEXT;
+  // A proxy tells with a page of its own that a file is too large for it.
+  const isForeign = response.status < 500 && response.status !== 413 && isWebPage(response);
+  if (isForeign) return FOREIGN_REPLY_TEXT;
   return getServiceMessage(response.data) || getStatusText(response.status);
 }
 
