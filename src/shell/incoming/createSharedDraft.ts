@@ -4,6 +4,7 @@ import { toast } from '@/core/toast';
 import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { compressPicture } from '@/platform/files/compressPicture';
 import { hashFile, storeFile } from '@/platform/files/storedFile';
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
@@ -21,7 +22,11 @@ export async function createSharedDraft(
   const draftStore = personalDraftStore();
   const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
-  const kept = await Promise.all(pictures.slice(0, MAX_ATTACHMENTS).map(copyPicture));
+  const kept: (DraftUpload | undefined)[] = [];
+  // One at a time: compressing takes the memory of the whole picture.
+  for (const picture of pictures.slice(0, MAX_ATTACHMENTS)) {
+    kept.push(await copyPicture(picture, kept.length));
+  }
   const uploads = kept.filter((upload) => upload !== undefined);
   if (uploads.length < kept.length)
     toast.error('Не удалось прочитать фото. Поделитесь ими ещё раз');
@@ -36,14 +41,19 @@ export async function createSharedDraft(
 
 /** Copies a shared picture, since Android deletes the shared files once they are received. */
 async function copyPicture(
-  { contentUri, mimeType, name }: SharedContentItem,
+  { contentUri = '', mimeType, name }: SharedContentItem,
   position: number,
 ): Promise<DraftUpload | undefined> {
   const id = generateUuidv7();
   try {
-    const uri = await storeFile(id, contentUri ?? '');
+    const shared = { uri: contentUri, mimeType, name };
+    const file = await compressPicture(shared).catch((error) => {
+      console.warn('Shared picture not compressed:', (error as Error).message);
+      return shared;
+    });
+    const uri = await storeFile(id, file.uri);
     const digest = await hashFile(uri).catch(() => undefined);
-    return { id, position, kind: 'photo', file: { uri, mimeType, name }, digest };
+    return { id, position, kind: 'photo', file: { ...file, uri }, digest };
   } catch (error) {
     console.warn('Shared picture not kept:', (error as Error).message);
     return undefined;
