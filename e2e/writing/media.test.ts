@@ -28,16 +28,13 @@ const draft = (page: Page) => page.getByTestId('draft');
 const choosePhotos = (page: Page, ...names: string[]) =>
   addPhotos(page, draft(page).getByRole('button', { name: 'Фото', exact: true }), ...names);
 
-test('photos go up side by side; one that failed stays and is tried again', async ({
+test('photos go up one after another; one that failed stays and is tried again', async ({
   page,
   account,
 }) => {
-  await account.fault(
-    { method: 'POST', path: '/uploads', held: 'request', status: 503 },
-    { method: 'POST', path: '/uploads', held: 'request', times: 2 },
-  );
+  await account.fault({ method: 'POST', path: '/uploads', held: 'request', status: 503 });
   await choosePhotos(page, 'pie-1', 'cat-2', 'sea-3', 'town-4');
-  await expect(page.getByText('В очереди')).toBeVisible();
+  await expect(page.getByText('В очереди')).toHaveCount(3);
   await account.letGo();
   await expect(draft(page).getByRole('button', { name: /^Повторить/ })).toBeVisible();
   await expect(
@@ -59,6 +56,51 @@ test('photos go up side by side; one that failed stays and is tried again', asyn
   expect(await account.log('POST', '/uploads')).toHaveLength(sent);
   await page.getByRole('button', { name: 'Сохранить' }).tap();
   await expect(page.getByText('Сохранено: 4')).toBeVisible();
+});
+
+test('on a slow line photos take as long as they need', async ({ page }) => {
+  // A minute lasts a second.
+  await page.addInitScript(() => {
+    const shorten = (ms = 0) => (ms < 30_000 ? ms : ms / 60);
+    const start = window.setTimeout;
+    window.setTimeout = ((act: TimerHandler, ms?: number) =>
+      start(act, shorten(ms))) as typeof setTimeout;
+    const { prototype } = XMLHttpRequest;
+    const timeout = Object.getOwnPropertyDescriptor(prototype, 'timeout');
+    Object.defineProperty(prototype, 'timeout', {
+      set(ms: number) {
+        timeout?.set?.call(this, shorten(ms));
+      },
+    });
+  });
+  await page.reload();
+  const line = await page.context().newCDPSession(page);
+  const speed = { offline: false, latency: 0, downloadThroughput: -1, uploadThroughput: 300_000 };
+  await line.send('Network.emulateNetworkConditions', speed);
+  const dialog = page.waitForEvent('filechooser');
+  await draft(page).getByRole('button', { name: 'Фото', exact: true }).tap();
+  const files = ['pie', 'cat'].map((name) => ({
+    name: `${name}.jpg`,
+    mimeType: 'image/jpeg',
+    buffer: Buffer.alloc(500_000, name),
+  }));
+  await (await dialog).setFiles(files);
+  await expect(page.getByText('В посте: 2')).toBeVisible();
+});
+
+test('after a moment without a connection the photos go on by themselves', async ({
+  page,
+  account,
+}) => {
+  await account.fault(
+    { method: 'POST', path: '/uploads', lost: 'request' },
+    { method: 'POST', path: '/uploads', status: 429, headers: { 'retry-after': '1' } },
+  );
+  await choosePhotos(page, 'pie-1', 'cat-2');
+  const notice = page.getByText('Нет связи с сервером. Загрузка продолжится сама');
+  await expect(notice).toBeVisible();
+  await photo(page, 'media-no-connection');
+  await expect(page.getByText('В посте: 2')).toBeVisible({ timeout: 15_000 });
 });
 
 test('photos that find no place are told', async ({ page }) => {

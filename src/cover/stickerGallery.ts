@@ -8,6 +8,7 @@ import { toast } from '@/core/toast';
 import { appendFile } from '@/platform/files/formFile';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
+import { withIdleTimeout } from '@/post/media/withIdleTimeout';
 import { recordReader } from '@/records/recordReader';
 import { createPlacement } from './coverDesign';
 import type { CoverForm } from './useCoverForm';
@@ -57,9 +58,9 @@ async function uploadSticker({ uri, mimeType = 'image/png' }: PickedFile): Promi
   await appendFile(form, 'file', { uri, name: 'sticker.png', type: mimeType });
   const headers = { 'Content-Type': 'multipart/form-data' };
   return verifyWrite(
-    api
-      .post('/vk/cover/sticker', form, { headers, timeout: 60_000 })
-      .then(({ data }) => validateReply(data, readSticker).sticker_id),
+    withIdleTimeout(60_000, { headers }, (config) =>
+      api.post('/vk/cover/sticker', form, config),
+    ).then(({ data }) => validateReply(data, readSticker).sticker_id),
     async () => (await findNew(known))[0],
   );
 }

@@ -1,7 +1,8 @@
-import { isAxiosError } from 'axios';
+import { type AxiosRequestConfig, isAxiosError } from 'axios';
 import { api } from '@/core/api/api';
 import { isForUsers } from '@/core/errors/errorTexts';
 import { appendFile, type FormFile } from '@/platform/files/formFile';
+import { withIdleTimeout } from '@/post/media/withIdleTimeout';
 
 export type FeedbackCategory = 'bug' | 'feature' | 'question';
 
@@ -16,7 +17,8 @@ export async function submitFeedback({ message, category, screenshotUri }: Feedb
   form.append('message', message);
   form.append('category', category);
   if (screenshotUri) await appendFile(form, 'screenshot', screenshotFile(screenshotUri));
-  return (await api.postForm('/feedback/submit', form)).data;
+  const send = (config: AxiosRequestConfig) => api.postForm('/feedback/submit', form, config);
+  return (await withIdleTimeout(30_000, {}, send)).data;
 }
 
 export function screenshotFile(uri: string): FormFile {

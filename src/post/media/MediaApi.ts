@@ -1,5 +1,6 @@
 import type { AxiosRequestConfig } from 'axios';
 import { api } from '@/core/api/api';
+import { withIdleTimeout } from './withIdleTimeout';
 
 export type UploadedFile = {
   url: string;
@@ -25,9 +26,10 @@ export type MediaApi = {
 
 export const uploadTo =
   <Reply = UploadedFile>(path: string, timeout = 60_000): Upload<Reply> =>
-  async (form, options) => {
+  async (form, options = {}) => {
     const headers = { 'Content-Type': 'multipart/form-data' };
-    return (await api.post(path, form, { headers, timeout, ...options })).data;
+    const send = (config: AxiosRequestConfig) => api.post(path, form, { headers, ...config });
+    return (await withIdleTimeout(timeout, options, send)).data;
   };
 
 /** `root`: the path of a team's garage; by default the files are the account's own. */

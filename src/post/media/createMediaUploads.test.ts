@@ -38,19 +38,16 @@ function photos(...names: string[]) {
   });
 }
 
-test('three go up at once; the post gets them in the order of choosing', async () => {
+test('photos go up one after another, in the order of choosing', async () => {
   const { uploads, requests, lists, uploading } = openEditor();
-  await uploads.pick('photo', photos('a', 'b', 'c', 'd'));
-  expect(requests).toHaveLength(3);
-  requests[2]?.answer({ url: 'C' });
-  await turn();
-  requests[3]?.answer({ url: 'D' });
+  await uploads.pick('photo', photos('a', 'b'));
+  expect(requests).toHaveLength(1);
   requests[0]?.answer({ url: 'A' });
   await turn();
   expect(uploading).toEqual([true]);
   requests[1]?.answer({ url: 'B' });
   await turn();
-  expect(lists.at(-1)).toBe('A B C D');
+  expect(lists.at(-1)).toBe('A B');
   expect(uploading).toEqual([true, false]);
   // Nothing of the files stays behind.
   expect([...globalThis.testDevice.files.keys()]).toEqual([]);
@@ -82,16 +79,23 @@ test('uploads stop while the post may not change, and start again', async () => 
   expect(uploading).toEqual([true, false, true, false]);
 });
 
-test('a failed upload is sent again once, however often that is asked for', async () => {
-  const { uploads, requests } = openEditor();
-  await uploads.pick('photo', photos('a'));
-  // Without an address it has failed.
-  requests[0]?.answer({ url: '' });
-  await turn();
-  const id = uploads.getState().cards[0]?.id ?? '';
+test('one press repeats all failed uploads, each of them once', async () => {
+  const { uploads, requests, lists } = openEditor();
+  await uploads.pick('photo', photos('a', 'b'));
+  for (const at of [0, 1]) {
+    // Without an address it has failed.
+    requests[at]?.answer({ url: '' });
+    await turn();
+  }
+  const id = uploads.getState().cards[1]?.id ?? '';
   for (const _ of [1, 2]) uploads.retry(id);
   await turn();
-  expect(requests).toHaveLength(2);
+  for (const at of [2, 3]) {
+    requests[at]?.answer({ url: `${at}` });
+    await turn();
+  }
+  expect(lists.at(-1)).toBe('2 3');
+  expect(requests).toHaveLength(4);
 });
 
 test.each([
@@ -99,12 +103,12 @@ test.each([
   ['the account changed', () => changeAccountSession(newAccountSessionId())],
 ])('an answer that comes after %s changes nothing', async (_, leave) => {
   const { uploads, requests, lists } = openEditor();
-  await uploads.pick('photo', photos('a', 'b', 'c', 'd'));
+  await uploads.pick('photo', photos('a', 'b'));
   leave(uploads);
   for (const { answer } of requests) answer({ url: 'late' });
   await turn();
   expect(lists).toEqual([]);
-  expect(requests).toHaveLength(3);
+  expect(requests).toHaveLength(1);
   uploads.close();
 });
 

@@ -5,8 +5,6 @@ import type { MediaApi } from './MediaApi';
 import type { MediaAction, MediaState, MediaUpload } from './mediaState';
 import { sendUpload } from './sendUpload';
 
-const MAX_PARALLEL = 3;
-
 type Host = {
   getState: () => MediaState;
   /** Changes the state, and then calls `startNext`. */
@@ -17,14 +15,14 @@ type Host = {
   deleteCopy: (id: string) => void;
 };
 
-/** Sends the waiting uploads of a post, a few at a time. */
+/** Sends the waiting uploads of a post one after another: on a slow line several at once would all come late. */
 export function createUploadQueue(host: Host) {
   const { getState, dispatch, getOwner, isCurrent, deleteCopy } = host;
   const requests = new Map<string, AbortController>();
 
   function startNext() {
     const { disabled, community } = getOwner();
-    if (!isCurrent() || disabled || requests.size === MAX_PARALLEL) return;
+    if (!isCurrent() || disabled || requests.size > 0) return;
     const { id, upload } =
       getState().cards.find(
         ({ upload }) =>

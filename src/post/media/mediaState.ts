@@ -212,13 +212,18 @@ function finishUpload(state: MediaState, id: string, attachment: PostAttachment)
   return { ...state, cards, uploaded };
 }
 
+/** Repeats the upload with this id, and with it all other files that have failed. */
 function retry(state: MediaState, id: string, pick: string): MediaState {
-  const upload = failedUploads(state).find((card) => card.id === id)?.upload;
-  if (!upload) return state;
-  const next = changeUpload(state, id, WAITING);
-  if (state.picks.some(({ cardIds }) => cardIds.includes(id))) return next;
-  const { kind } = upload;
-  return { ...next, picks: [...next.picks, { id: pick, kind, cardIds: [id], skipped: 0 }] };
+  const failed = failedUploads(state);
+  const kind = failed.find((card) => card.id === id)?.upload?.kind;
+  if (!kind) return state;
+  const retried = failed.filter((card) => card.id === id || card.upload?.kind !== 'poll');
+  const next = retried.reduce((now, card) => changeUpload(now, card.id, WAITING), state);
+  const cardIds = retried
+    .map((card) => card.id)
+    .filter((each) => !state.picks.some((open) => open.cardIds.includes(each)));
+  if (cardIds.length === 0) return next;
+  return { ...next, picks: [...next.picks, { id: pick, kind, cardIds, skipped: 0 }] };
 }
 
 /** A corrected poll replaces the card of the failed one. */

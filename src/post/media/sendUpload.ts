@@ -7,6 +7,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaApi, UploadedFile } from './MediaApi';
 import type { MediaUpload } from './mediaState';
+import { untilReached } from './untilReached';
 
 const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
   photo: () => ({ name: `photo_${Date.now()}.jpg`, type: 'image/jpeg' }),
@@ -53,7 +54,8 @@ export async function sendFile(
     name: name || fallback.name,
     type: mimeType || fallback.type,
   });
-  const reply = await api[operations[kind]](form, options);
+  const send = () => api[operations[kind]](form, options);
+  const reply = await untilReached(send, options?.signal);
   if (!reply.url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
   return reply;
 }

@@ -16,6 +16,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import { showConfirm } from '@/ui/showConfirm';
 import type { PostCommunity } from '../media/CommunityApi';
 import { copyFile } from '../media/copyFile';
+import { untilReached } from '../media/untilReached';
 
 type Host = {
   form: () => ProductForm | undefined;
@@ -62,11 +63,10 @@ export function createProductMaker(host: Host) {
       const body = new FormData();
       const name = file.name || 'photo.jpg';
       await appendFile(body, 'file', { uri: file.uri, name, type: getMimeType(name, file) });
-      const reply = await host.community()?.api.marketUploadPhoto(body, {
-        groupId: community,
-        isMain: index === 0,
-      });
-      if (!reply) throw new Error('Нет активной группы');
+      const api = host.community()?.api;
+      if (!api) throw new Error('Нет активной группы');
+      const options = { groupId: community, isMain: index === 0 };
+      const reply = await untilReached(() => api.marketUploadPhoto(body, options));
       changePhoto(id, { uploaded: { id: reply.photo_id, groupId: community } });
     } catch (error) {
       const reason = isCancel(error) ? 'Загрузка прервана' : extractErrorMessage(error);

@@ -1,5 +1,6 @@
 import axios, { type AxiosRequestConfig } from 'axios';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { withIdleTimeout } from '@/post/media/withIdleTimeout';
 import type { VkPhoto } from '@/records/vk/vk';
 import { getBestPhotoUrl } from '@/vk/pictures';
 
@@ -7,11 +8,9 @@ type Upload = { photo: string; server: number; hash: string };
 
 const rejectUpload = () => Promise.reject(new Error('Сюда можно добавить только фото'));
 
-/** Uploads photos for a published post directly to VK, one at a time. */
+/** Uploads photos for a published post directly to VK. */
 export function createWallPhotoApi(vk: VkProxyClient, group_id: number) {
-  let last: Promise<unknown> = Promise.resolve();
-
-  async function upload(form: FormData, options: AxiosRequestConfig = {}) {
+  async function uploadPhoto(form: FormData, options: AxiosRequestConfig = {}) {
     const { signal } = options;
     const vkOptions = { signal };
     const uploadServer = await vk.call<{ upload_url?: string } | null>(
@@ -22,11 +21,10 @@ export function createWallPhotoApi(vk: VkProxyClient, group_id: number) {
     if (!uploadServer?.upload_url) throw new Error('VK не вернул upload_url');
     // Plain axios instead of `api`, which would send our access token and headers to VK.
     const headers = { 'Content-Type': 'multipart/form-data' };
-    const { data } = await axios.post<Upload>(uploadServer.upload_url, form, {
-      timeout: 60_000,
-      ...options,
-      headers,
-    });
+    const address = uploadServer.upload_url;
+    const { data } = await withIdleTimeout(60_000, options, (config) =>
+      axios.post<Upload>(address, form, { ...config, headers }),
+    );
     const { photo, server, hash } = data ?? {};
     const savedPhotos = await vk.call<VkPhoto[] | null>(
       'photos.saveWallPhoto',
@@ -43,11 +41,7 @@ export function createWallPhotoApi(vk: VkProxyClient, group_id: number) {
 
   return {
     formField: 'photo',
-    uploadPhoto(form: FormData, options?: AxiosRequestConfig) {
-      const current = last.then(() => upload(form, options));
-      last = current.catch(() => {});
-      return current;
-    },
+    uploadPhoto,
     uploadDoc: rejectUpload,
     uploadVideo: rejectUpload,
   };
