@@ -28,8 +28,9 @@ export const draftKinds = {
   parser_order: 'недописанная заявка на парсер',
   support: 'сообщение в поддержку',
   team_invitation: 'приглашение в команду',
-  // Only marks a story that is published already, so the user loses nothing.
+  // These only mark a story that is published already, and posts that exist, so the user loses nothing.
   suggested_story: null,
+  series_hours: null,
 };
 
 export type DraftKind = keyof typeof draftKinds;

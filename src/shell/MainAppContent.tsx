@@ -6,6 +6,7 @@ import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { subscribeSharedGarageEvents } from '@/garage/data/team/sharedGarageAccess';
 import { useEarlyGarageList } from '@/garage/data/useGarageList';
+import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { clipped } from '@/platform/screen/clipped';
@@ -34,6 +35,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   const strip = useTabStrip(initialTab, width);
   const pressExit = useExitPress();
   useEarlyGarageList();
+  useUnfinishedSeries();
   useVkDataReload();
   useErrorNotices();
   // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that

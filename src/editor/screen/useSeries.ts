@@ -10,6 +10,7 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { nameGroup } from '@/garage/data/scope/getPostGroupId';
 import { createSeriesOnce, validateSeries } from '@/garage/data/writes/createSeriesOnce';
+import { finishSeries } from '@/garage/data/writes/seriesHours';
 import { ITEM_CHANGED_TEXT, tellWriteError } from '@/garage/data/writes/tellWriteError';
 import { withCommunity } from '@/post/group/withCommunity';
 import { pluralForm, pluralize } from '@/ui/format/formatNumber';
@@ -113,6 +114,8 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
       const { schedule_text } = session.getItem();
       if (schedule_text === text && session.store.getState().seriesBefore !== text) {
         // An earlier press has created them, and its reply was lost.
+        const isMoved = await finishSeries(api).catch(() => false);
+        if (isMoved) session.acknowledge(await api.getFresh(item.id));
         toast.success('Эти публикации уже созданы');
         setText('');
         return true;

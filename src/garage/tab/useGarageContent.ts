@@ -10,6 +10,7 @@ import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageList } from '@/garage/data/useGarageList';
 import { useVkPostponed, useVkSuggested, VK_SUGGESTED_KEY } from '@/garage/data/vkQueue/vkQueue';
+import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
@@ -30,6 +31,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const { colors } = useAppTheme();
   const client = useQueryClient();
   const list = useGarageList();
+  useUnfinishedSeries();
   const env = useGarageEnv();
   const suggested = useVkSuggested(env.canManageVkQueues);
   const postponed = useVkPostponed(true);

@@ -2,10 +2,12 @@ import { Alert } from 'react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import type { GarageItem } from '@/records/posts/garage';
 import { garageItem } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../../service/testing/testService';
 import { createSeriesOnce } from './createSeriesOnce';
+import { finishSeries } from './seriesHours';
 
 const service = testService();
 const DAY_MS = 24 * 60 * 60_000;
@@ -13,43 +15,62 @@ const DAY_MS = 24 * 60 * 60_000;
 const day = (count: number) =>
   new Date(Date.now() + count * DAY_MS).toISOString().slice(0, 10).split('-').reverse().join('.');
 
-test.each([undefined, 'reply'] as const)(
-  'a series beyond a change of clocks keeps its hour (lost: %s)',
-  async (lost) => {
-    const post = { id: generateUuidv7(), ...garageItem('Афиша') };
-    // The post has been a series before, whose times are right.
-    const earlier = {
-      ...post,
-      id: generateUuidv7(),
-      parent_id: post.id,
-      status: 'scheduled',
-      scheduled_at: new Date(Date.now() + 6 * DAY_MS).toISOString(),
-    };
-    const data = { garage: [post, earlier] };
-    const account = await signInTestAccount(service.url, { data });
-    const root = (await account.garage()).find(({ id }) => id === post.id);
-    const change = Date.now() + 3 * DAY_MS;
+describe('a series beyond a change of clocks', () => {
+  const post = { ...garageItem('Афиша'), id: generateUuidv7() };
+  // The post has been a series before, whose times are right.
+  const earlier = {
+    ...post,
+    id: generateUuidv7(),
+    parent_id: post.id,
+    status: 'scheduled',
+    scheduled_at: new Date(Date.now() + 6 * DAY_MS).toISOString(),
+  };
+  const change = Date.now() + 3 * DAY_MS;
+
+  async function begin() {
     jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
       return this.getTime() < change ? 240 : 300;
     });
-    if (lost) await account.fault({ method: 'POST', path: '/garage/schedule', lost });
-
-    const schedule_text = `${day(1)} в 12:00\n${day(5)} в 12:00`;
-    const schedule = { garage_item_id: root?.id ?? '', schedule_text } as never;
+    const account = await signInTestAccount(service.url, { data: { garage: [post, earlier] } });
     const api = personalGarageApi(getSessionCache().queryClient);
-    const saved = await createSeriesOnce(api, schedule, { edit_rev: root?.edit_rev });
+    // More than one page of the garage.
+    const schedule_text = `${day(1)} - ${day(60)} в 12:00`;
+    const schedule = { garage_item_id: post.id, schedule_text } as never;
+    const readAll = async () =>
+      (await account.request<{ items: GarageItem[] }>('GET', '/garage?limit=100')).items;
+    const readWrongHours = async () => {
+      const posts = (await readAll()).filter(({ id }) => id !== earlier.id);
+      expect(posts).toHaveLength(60);
+      const isWrong = (time: string) =>
+        time.slice(11, 16) !== (Date.parse(time) < change ? '16:00' : '17:00');
+      return posts.map(({ scheduled_at }) => scheduled_at ?? '').filter(isWrong);
+    };
+    const create = () => createSeriesOnce(api, schedule, {});
+    return { account, api, create, readAll, readWrongHours };
+  }
 
-    const all = await account.garage();
-    const posts = all.filter(({ id }) => id !== earlier.id);
-    const untouched = all.find(({ id }) => id === earlier.id);
-    expect(untouched?.scheduled_at).toBe(earlier.scheduled_at);
-    expect(posts.map(({ scheduled_at }) => scheduled_at?.slice(11, 16)).sort()).toEqual([
-      '16:00',
-      '17:00',
-    ]);
-    expect(saved).toMatchObject({ edit_rev: posts.find(({ id }) => id === root?.id)?.edit_rev });
-  },
-);
+  test.each([undefined, 'reply'] as const)('keeps its hour (lost: %s)', async (lost) => {
+    const { account, create, readAll, readWrongHours } = await begin();
+    if (lost) await account.fault({ method: 'POST', path: '/garage/schedule', lost });
+    const saved = await create();
+    expect(await readWrongHours()).toEqual([]);
+    const all = await readAll();
+    expect(all.find(({ id }) => id === earlier.id)).toMatchObject({
+      scheduled_at: earlier.scheduled_at,
+    });
+    expect(saved).toMatchObject({ edit_rev: all.find(({ id }) => id === post.id)?.edit_rev });
+  });
+
+  test('gets it later if the connection is lost between two posts, and only once', async () => {
+    const { account, api, create, readWrongHours } = await begin();
+    await account.fault({ method: 'PATCH', path: '/garage/*', skip: 9, lost: 'request' });
+    await expect(create()).rejects.toThrow(/на час раньше или позже/);
+    expect((await readWrongHours()).length).toBeGreaterThan(40);
+    expect(await finishSeries(api)).toBe(true);
+    expect(await readWrongHours()).toEqual([]);
+    expect(await finishSeries(api)).toBe(false);
+  });
+});
 
 test('tells when posts of an ad would come after the end of its placement', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation();

@@ -1,5 +1,9 @@
-import { isCancel } from 'axios';
-import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
+import {
+  isOutcomeUnknown,
+  recheckAfterDelay,
+  verifyWrite,
+  wasRefused,
+} from '@/core/api/writeOutcome';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -7,27 +11,26 @@ import { endsBeforeStart } from '@/post/ads/placementEnd';
 import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
-import { isApplied } from './garagePatch';
-
-/** The posts of a series exist, or may exist: the user must not be offered to create them again. */
-export class SeriesMayExistError extends Error {}
+import {
+  findSeries,
+  forgetSeries,
+  inSeriesQueue,
+  keepHours,
+  rememberSeries,
+  SeriesMayExistError,
+} from './seriesHours';
 
 const UNKNOWN_TEXT =
   'Не удалось узнать, созданы ли публикации. Проверьте Гараж, прежде чем создавать ещё раз.';
 
 const NO_DATES_TEXT = 'По этому расписанию не выйдет ни одной публикации';
 
-const HOURS_TEXT =
-  'Публикации созданы, но после перевода часов некоторые могут выйти на час раньше или позже. Проверьте их время в Гараже.';
-
 /** Each post of a series copies the end of the placement. */
 const ENDS_TOO_EARLY_TEXT =
   'Публикации, которые назначены позже окончания размещения, удалятся, как только выйдут. Измените его в их реквизитах.';
 
-/** `serviceNow` is that exact. */
-const CLOCK_TOLERANCE_MS = 2000;
-
 type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
+type Schedule = Omit<ScheduleRequest, 'tz_offset_minutes'>;
 type Known = { edit_rev?: number; schedule_text?: string | null; scheduled_at?: string | null };
 
 /** The dates that a schedule means. Throws if the service can't parse it, or if it means none. */
@@ -45,25 +48,23 @@ export async function validateSeries(api: Pick<GarageApi, 'scheduleValidate'>, t
  * Creates the dated posts of a series, idempotently: after a lost reply it looks whether they are there.
  * Returns the post that they repeat, if that can be read.
  */
-export async function createSeriesOnce(
+export const createSeriesOnce = (
   api: Api,
-  schedule: Omit<ScheduleRequest, 'tz_offset_minutes'>,
+  schedule: Schedule,
   known: Known,
-): Promise<GarageItem | undefined> {
+): Promise<GarageItem | undefined> => inSeriesQueue(api, () => create(api, schedule, known));
+
+async function create(api: Api, schedule: Schedule, known: Known) {
   const { garage_item_id: id, schedule_text } = schedule;
-
   const offset = getTimezoneOffset();
+  const isRepeated = known.schedule_text === schedule_text;
   const sentAt = serviceNow();
+  const request = await rememberSeries(api, { id, schedule_text, offset, sentAt, isRepeated });
 
-  async function findSeries(error: unknown) {
-    // The post had the same schedule before, so it can't show whether this request has arrived.
-    if (known.schedule_text === schedule_text) throw error;
-    const post = await api.getFresh(id);
-    if (post.schedule_text !== schedule_text) return undefined;
-    // The post may have been repeated before, too.
-    const isNew = ({ parent_id, created_at }: GarageItem) =>
-      parent_id === id && Date.parse(created_at) > sentAt - CLOCK_TOLERANCE_MS;
-    return { items: [post, ...(await api.list()).items.filter(isNew)], root: post };
+  async function findMade(error: unknown) {
+    if (isRepeated) throw error;
+    const items = await findSeries(api, request);
+    return items && { items, root: items[0] };
   }
 
   try {
@@ -71,19 +72,20 @@ export async function createSeriesOnce(
       api.schedule({ ...schedule, tz_offset_minutes: offset }, known.edit_rev),
       (error) =>
         recheckAfterDelay(
-          () => findSeries(error),
+          () => findMade(error),
           (made) => made || garageConflict(error),
         ),
       (error) => isOutcomeUnknown(error) || garageConflict(error),
     );
     if (items.some((item) => endsBeforeStart(item, Date.parse(item.scheduled_at ?? ''))))
       showAlert('Размещение закончится раньше серии', ENDS_TOO_EARLY_TEXT);
-    const isMoved = await keepHours(api, items, offset);
+    const isMoved = await keepHours(api, request, items);
     const sent = isMoved ? undefined : (root ?? items.find((item) => item.id === id));
     const saved = sent ?? (await api.getFresh(id).catch(() => undefined));
     tellNewTime(known.scheduled_at, saved?.scheduled_at);
     return saved;
   } catch (error) {
+    if (wasRefused(error)) await forgetSeries(api, id);
     throw isOutcomeUnknown(error) ? new SeriesMayExistError(UNKNOWN_TEXT) : error;
   }
 }
@@ -101,28 +103,3 @@ function tellNewTime(before: string | null | undefined, after: string | null | u
 
 /** Minutes to add to the device's local time to reach UTC, as the service wants them with every schedule. */
 const getTimezoneOffset = () => new Date(serviceNow()).getTimezoneOffset();
-
-/**
- * The service reckons all dates of a series with one offset, so those beyond a change of clocks would go out an hour
- * too early or too late. Corrects them, and returns whether there were any.
- */
-async function keepHours(api: Api, series: GarageItem[], offset: number) {
-  try {
-    let isMoved = false;
-    for (const { id, scheduled_at, edit_rev } of series) {
-      const moment = new Date(scheduled_at ?? '');
-      const shift = moment.getTimezoneOffset() - offset;
-      if (!shift) continue;
-      moment.setTime(moment.getTime() + shift * 60_000);
-      const change = { scheduled_at: moment.toISOString() };
-      await verifyWrite(api.patch(id, change, edit_rev), async () => {
-        const post = await api.getFresh(id);
-        return isApplied(change, post) ? post : undefined;
-      });
-      isMoved = true;
-    }
-    return isMoved;
-  } catch (error) {
-    throw isCancel(error) ? error : new SeriesMayExistError(HOURS_TEXT);
-  }
-}

@@ -10,7 +10,8 @@ const toRecordName = (key: string) => RECORD_NAMES[key] ?? key;
 
 const SERIES_KEYS = ['text', 'attachments', 'source_url', 'source_group_name', 'source_template'];
 
-const isAwaited = ({ status }: Partial<GarageItem>) =>
+/** The post goes out by itself. */
+export const isAwaited = ({ status }: Partial<GarageItem>) =>
   status === 'scheduled' || status === 'queued';
 
 /** The post with the change, for an optimistic update. */
