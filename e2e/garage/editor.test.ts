@@ -151,6 +151,27 @@ test.describe('one post', () => {
     await other.context().close();
   });
 
+  test('takes a photo that was just added along to a colleague’s version', async ({
+    page,
+    account,
+  }) => {
+    await openPost(page);
+    await addPhotos(page, button(page, 'Фото'), 'sea-1');
+    await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+    const attachments = [{ type: 'photo', url: 'https://example.com/a.jpg' }];
+    const theirs = { text: 'Афиша на субботу', attachments };
+    await account.request('PATCH', `/garage/${uuid(1)}`, theirs);
+    await button(page, 'Сохранить').click();
+    await button(page, 'Посмотреть новую версию').click();
+    await expect(textField(page)).toHaveValue('Афиша на субботу');
+    await button(page, 'Сохранить и закрыть').click();
+    await expect(textField(page)).toBeHidden();
+    expect(await stored(account)).toMatchObject({
+      post_text: 'Афиша на субботу',
+      post_attachments: [...attachments, { type: 'photo' }],
+    });
+  });
+
   test('deleted on another device while it is edited leaves the new text on the clipboard', async ({
     page,
     account,

@@ -1,7 +1,10 @@
 import { createStore } from 'zustand/vanilla';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
+import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
+import { omitAttachments } from '@/post/media/mediaState';
 import type { GarageItem } from '@/records/posts/garage';
+import type { PostAttachment } from '@/records/posts/postFields';
 import { createEditQueue, type EditQueueOptions } from './createEditQueue';
 import { createPostDraft, type PostDraft } from './createPostDraft';
 import type { EditState } from './editState';
@@ -23,6 +26,13 @@ type SessionState = {
   isUploading: boolean;
   isDeleting: boolean;
 };
+
+/** What the user has attached since `base`, less what can't follow the post to another community. */
+function findAdded(own: PostAttachment[], base: GarageItem, newer: GarageItem) {
+  const added = omitAttachments(own, base.post_attachments, newer.post_attachments);
+  const isMoved = newer.target_group !== base.target_group;
+  return isMoved ? stripGroupBoundAttachments(added).kept : added;
+}
 
 export type EditedPost = ReturnType<typeof createEditedPost>;
 
@@ -78,11 +88,16 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
       return { id: item.id, base: edit.base, changes, invalidFields, media, series, seriesBefore };
     },
 
-    /** Replaces the post and the user's edits by another version. */
+    /** Replaces the post and the user's edits by another version. What he has attached stays, uploaded or not. */
     startFrom(newer: GarageItem) {
+      const isSent = newer.status === 'sent';
+      const { draft: before, edit } = store.getState();
+      const draft = createPostDraft(newer);
+      const added = findAdded(before.store.getState().attachments, edit.base, newer);
+      if (!isSent) draft.change({ attachments: [...newer.post_attachments, ...added] });
       store.setState(({ version, media }) => ({
-        draft: createPostDraft(newer),
-        media: newer.status === 'sent' ? { uploads: [] } : media,
+        draft,
+        media: isSent ? { uploads: [] } : media,
         version: version + 1,
       }));
       queue.replace(newer);

@@ -271,8 +271,13 @@ function addPick(
   return { ...next, picks: [...next.picks, newPick] };
 }
 
+/** VK gives its pictures a new address from time to time, but keeps their references. */
 const sameAttachment = (a: PostAttachment, b: PostAttachment) =>
-  a === b || (a.type === b.type && a.url === b.url && a.vk_ref === b.vk_ref);
+  a === b || (a.type === b.type && a.vk_ref === b.vk_ref && (!!a.vk_ref || a.url === b.url));
+
+/** The attachments of a list that the others don't have. */
+export const omitAttachments = (list: PostAttachment[], ...others: PostAttachment[][]) =>
+  list.filter((each) => !others.flat().some((other) => sameAttachment(each, other)));
 
 /** Merges the owner's list with the running uploads, which stay after the same attachment as before. */
 function mergeAttachments(cards: MediaCard[], attachments: PostAttachment[]): MediaCard[] {
