@@ -5,11 +5,12 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { vkPhoto } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, isKept, openTab } from '../user';
+import { addPhotos, answer, button, isKept, openTab } from '../user';
 
 const attachments = [vkPhoto(-TOWN, 'town', 1)];
+const cat = vkPhoto(-TOWN, 'cat', 2);
 const posts = [
-  wallPost({ id: 901, owner_id: -TOWN, text: 'Новость' }),
+  wallPost({ id: 901, owner_id: -TOWN, text: 'Новость', attachments: [cat] }),
   wallPost({ id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1, attachments }),
 ];
 test.use({ data: { ...connectedAccount(), vk: { posts } } });
@@ -109,6 +110,27 @@ test('an edit that outlived the app replaces what a colleague pinned meanwhile o
   await expect(page.getByRole('alertdialog')).toContainText('Пост уже изменили');
   await answer(page, 'Отмена');
   expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
+});
+
+test('a new pin has the photos as a colleague has changed them, and one’s own', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await addPhotos(page, button(page, 'Фото'), 'sea-1');
+  await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+  // A colleague replaces the photo of the town by one of a cat, and corrects the text.
+  const vk_ref = `photo${-TOWN}_${cat.photo.id}`;
+  const edit = { owner_id: -TOWN, post_id: 900, message: 'Правила 26', attachments: vk_ref };
+  await account.vk('wall.edit', edit);
+  await replacePin(page);
+  await expect(page.getByText('Закреп обновлён')).toBeVisible();
+  const [request] = await account.log('POST', '/posts');
+  expect(request?.body).toMatchObject({
+    text: 'Правила 26',
+    attachments: [{ vk_ref }, { url: expect.stringContaining('/uploads/') }],
+  });
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
 });
 
 test('a pin that VK refuses leaves the old one, and nothing beside it', async ({

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import Pin from 'lucide-react-native/icons/pin';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
@@ -58,6 +58,8 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const fields = useStore(form.store);
   const { change } = form;
   const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
+  // A replaced pin can have a colleague's text.
+  useEffect(() => form.store.subscribe((now) => text.edit(now.text)), [form, text]);
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
 
@@ -88,10 +90,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   /** Empties the form after the pinned post was deleted, unless the user has edited it. */
   function clearDeletedPin() {
     const isEdited = form.isChanged();
-    if (!isEdited) {
-      text.edit('');
-      change({ attachments: [] });
-    }
+    if (!isEdited) change({ text: '', attachments: [] });
     void form.markSaved({
       ...form.store.getState(),
       ...(isEdited && { text: '', attachments: [] }),

@@ -16,6 +16,9 @@ export type PinFields = {
 /** A publication that has been started but not completed. Stored, so that a retry doesn't publish twice. */
 export type PinAttempt = {
   requestId: string;
+  /** The form at that time. */
+  typed: PinFields;
+  /** What was sent: the form with what colleagues had changed. */
   fields: PinFields;
   /** Ids of the previous posts, which are deleted once the new one is pinned. */
   olds: number[];
@@ -23,22 +26,25 @@ export type PinAttempt = {
 
 type Extra = {
   attempt?: PinAttempt;
-  /** The text of the pinned post when the edit was begun, perhaps before a restart. */
-  base: string;
+  /** The pinned post when the edit was begun, perhaps before a restart. */
+  begun: { id?: number; fields: PinFields };
 };
 
 export type PinForm = PersistedForm<PinFields, Extra>;
 
 /** The persisted form of a community's pinned post. */
 export const usePinForm = (groupId: string, pinned: Pinned): PinForm | undefined =>
-  usePersistedForm<PinFields, Extra>('pin', groupId, () => toFormFields(pinned), {
-    extra: ({ attempt, base = pinnedEditorText(pinned) }) => ({ attempt, base }),
+  usePersistedForm<PinFields, Extra>('pin', groupId, () => toPinFields(pinned), {
+    extra: ({ attempt, begun = { id: pinned.post?.id, fields: toPinFields(pinned) } }) => ({
+      attempt,
+      begun,
+    }),
     // A retry compares all fields with those of the stored attempt.
     savesAllFields: true,
     mustKeep: ({ attempt }) => attempt !== undefined,
   });
 
-const toFormFields = (pinned: Pinned): PinFields => {
+export const toPinFields = (pinned: Pick<Pinned, 'post' | 'config'>): PinFields => {
   const {
     isClosed = false,
     isSigned = false,

@@ -10,6 +10,7 @@ import { toast } from '@/core/toast';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
+import { postProblem } from '@/post/postProblem';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
 import { showConfirm } from '@/ui/showConfirm';
@@ -17,6 +18,7 @@ import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import { createConflictQuestion } from '../edit/mergeWallEdits';
+import { mergePinEdits } from './mergePinEdits';
 import { deletePinnedConfig, fetchPinnedConfig, savePinnedConfig } from './pinnedConfig';
 import {
   createPostStub,
@@ -24,6 +26,7 @@ import {
   type Pinned,
   pinnedEditorText,
   refetchPinned,
+  vkAttachmentsToLocal,
 } from './pinnedPost';
 import { publishPinned, tryToDelete } from './publishPinned';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
@@ -71,17 +74,20 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     };
     await savePinnedConfig(groupId, config);
     setPinned({ ...pinned, post, config: { has_config: true, ...config } });
+    return post;
   }
 
   async function replace() {
-    const fields = form.store.getState();
+    const typed = form.store.getState();
     const before = form.extra.attempt;
     const now = await refetchPinned(vk, groupId, pinned);
-    const theirs = pinnedEditorText(now).trim();
-    const isConflict =
-      now.post && ![form.extra.base, fields.text].some((text) => text.trim() === theirs);
-    if (isConflict && !(await showConfirm(createConflictQuestion(['текст'])))) return;
-    const attempt = await prepareAttempt(form, fields, now.post?.id);
+    const merged = mergePinEdits(typed, form.extra.begun, now);
+    const { conflicts } = merged;
+    if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
+    const attempt = await prepareAttempt(form, typed, merged.fields, now.post?.id);
+    const { fields } = attempt;
+    const problem = postProblem(fields);
+    if (problem) throw new Error(problem);
     await setAttempt(form, attempt);
     const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: attempt.olds };
     const { post, failure, isFinished } = await publishPinned(target, () =>
@@ -103,19 +109,24 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const { current_post_id: latest } = await fetchPinnedConfig(groupId).catch(() => now.config);
     const renewed = latest !== now.config.current_post_id && latest;
     // First point the renewal to the new post, or the server could republish the old one after its deletion.
-    const renewalError = await saveRenewal(post.id, fields.text.trim(), cycles).then(
-      () => undefined,
-      (error) => {
-        if (isCancel(error)) throw error;
-        return error;
-      },
-    );
+    let published: CommunityPost | undefined;
+    let renewalError: unknown;
+    try {
+      published = await saveRenewal(post.id, fields.text.trim(), cycles);
+    } catch (error) {
+      if (isCancel(error)) throw error;
+      renewalError = error;
+    }
     const replacedIds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
     replacedIds.delete(post.id);
     const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
     await setAttempt(form, undefined);
-    form.extra.base = fields.text;
-    await form.markSaved(fields);
+    // At VK the uploaded photos have other names, by which the next merge must know them.
+    const attachments = published && vkAttachmentsToLocal(published.attachments);
+    const saved = { ...fields, attachments: attachments ?? fields.attachments };
+    form.extra.begun = { id: post.id, fields: saved };
+    form.change(saved);
+    await form.markSaved(saved);
     if (renewalError) {
       toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${TRY_AGAIN_TEXT}`);
     } else if (hasRemaining) {
@@ -186,15 +197,16 @@ const NO_CONFIG = { has_config: false };
 /** Idempotent: reuses the request id of an unfinished attempt if the content is the same. */
 async function prepareAttempt(
   form: PinForm,
+  typed: PinFields,
   fields: PinFields,
   current: number | undefined,
 ): Promise<PinAttempt> {
   const before = form.extra.attempt;
   const replacedIds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
-  if (before && isDeepEqual(before.fields, fields)) return { ...before, olds: [...replacedIds] };
+  if (before && isDeepEqual(before.typed, typed)) return { ...before, olds: [...replacedIds] };
   const left = before && (await findPublication(before.requestId));
   for (const id of left?.vk_post_ids ?? []) replacedIds.add(id);
-  return { requestId: generateUuidv7(), fields, olds: [...replacedIds] };
+  return { requestId: generateUuidv7(), typed, fields, olds: [...replacedIds] };
 }
 
 /** Returns true if some of the posts could not be deleted. */
