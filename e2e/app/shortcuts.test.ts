@@ -71,6 +71,7 @@ test('three shortcuts are made, put into another order twice in a row, and do wh
   await press(page, 'Тёплая кухня');
   await expect(page.getByText('В: Тёплая кухня')).toBeVisible();
   await press(page, 'Опубликовать следующий');
+  await answer(page, 'Отправить');
   await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
   expect(await sentPosts(account)).toEqual(['Каток открыт']);
 });
@@ -86,6 +87,7 @@ test.describe('with a shortcut that publishes', () => {
     await page.goto('/');
     await account.fault({ method: 'POST', path: `/garage/${uuid(1)}/send-now`, held: 'reply' });
     await press(page, 'Дальше');
+    await answer(page, 'Отправить');
     await expect.poll(() => sentPosts(account)).toHaveLength(1);
     await page.goto('about:blank');
     await account.letGo();
@@ -94,6 +96,7 @@ test.describe('with a shortcut that publishes', () => {
     await expect(page.getByText(/^Пост «Каток открыт» уже вышел/)).toBeVisible();
     expect(await sentPosts(account)).toEqual(['Каток открыт']);
     await press(page, 'Дальше');
+    await answer(page, 'Отправить');
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
     await press(page, 'Дальше');
     await expect(page.getByText('Нет ожидающих постов')).toBeVisible();
@@ -115,6 +118,33 @@ test.describe('with a shortcut that publishes', () => {
     await press(page, 'Дальше');
     await answer(page, 'Отправить');
     await expect.poll(() => sentPosts(account)).toEqual(['Каток открыт']);
+  });
+});
+
+test.describe('with a post for another community, which a stranger has written to the bot', () => {
+  const letter = {
+    post_text: 'Продам гараж. Ветер {ветер} м/с',
+    post_attachments: ['photo', 'photo', 'poll'].map((type) => ({ type, url: '/uploads/a.jpg' })),
+    target_group: String(KITCHEN),
+  };
+  const shortcut = { shortcut_type: 'publish_next', label: 'Дальше' };
+  const variables = [{ id: uuid(5), name: 'ветер', value: '' }];
+  test.use({ data: { ...inTown([letter]), shortcuts: [shortcut], variables } });
+
+  test('it goes out only after a question that shows what it is, and where it goes', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await press(page, 'Дальше');
+    const question = page.getByRole('alertdialog');
+    await photo(page, 'publish-next');
+    await expect(question).toContainText('«Продам гараж. Ветер {ветер} м/с»');
+    await expect(question).toContainText('фото (2), опрос');
+    await expect(question).toContainText('Вместо значения читатели увидят «{ветер}»');
+    await expect(question).toContainText('Сообщество: Тёплая кухня');
+    await answer(page, 'Отмена');
+    expect(await sentPosts(account)).toEqual([]);
   });
 });
 

@@ -38,3 +38,16 @@ export const attachmentBadges = (counts: Readonly<Record<string, number>>) =>
     const { icon, name, badge = name } = kind;
     return { icon, label: count > 1 ? `${badge} ×${count}` : badge };
   });
+
+const mediaNames: Readonly<Record<string, string>> = { photo: 'Фото', video: 'Видео' };
+
+/** Names all attachments of a post within a sentence: "фото (3), опрос". */
+export function listAttachments(attachments: readonly { type: string }[]): string {
+  const types = attachments.map(({ type }) => type);
+  const describe = (type: string) => {
+    const name = mediaNames[type] ?? (attachmentKinds[type] ?? unknownKind).name;
+    const count = types.filter((each) => each === type).length;
+    return name.toLowerCase() + (count > 1 ? ` (${count})` : '');
+  };
+  return [...new Set(types)].map(describe).join(', ');
+}

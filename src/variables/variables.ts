@@ -9,7 +9,7 @@ import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import { isObject, recordReader } from '@/records/recordReader';
 import type { BuiltinVariable, Variable } from '@/records/variables';
-import { fillVariables, hasVariables, toToken } from './fillVariables';
+import { fillVariables, findTokens, hasVariables, toToken } from './fillVariables';
 
 export const variablesKey = ['variables'] as const;
 
@@ -71,14 +71,49 @@ export const useBuiltinVariables = (groupId: string | null | undefined) =>
  * The text with the latest values, for a post that the app sends to VK itself: only the service knows variables.
  * `withoutValue` names the tokens that readers would see.
  */
-export async function fillWithLatest(text: string, groupId: string) {
-  if (!hasVariables(text)) return { text, withoutValue: [] };
-  const own = await fetchVariables();
-  let filled = fillVariables(text, own);
-  if (hasVariables(filled)) filled = fillVariables(filled, await fetchBuiltin(groupId));
-  const withoutValue = own.map(({ name }) => toToken(name)).filter((each) => filled.includes(each));
-  return { text: filled, withoutValue };
+export async function fillWithLatest(text: string, groupId: string | null) {
+  let filled = text;
+  if (hasVariables(filled)) filled = fillVariables(filled, await fetchVariables());
+  if (hasVariables(filled) && groupId) filled = fillVariables(filled, await fetchBuiltin(groupId));
+  return { text: filled, withoutValue: findTokens(filled) };
 }
+
+/** Where a text goes out. In a team's garage the variables are those of its owner, which an editor can't see. */
+type Place = { groupId: string | null; canUseVariables: boolean };
+
+/**
+ * Adds to the question before a text goes out at once which variables have no value, since readers would see their
+ * names in braces.
+ */
+export async function warnOfNoValue(
+  question: string,
+  text: string | null | undefined,
+  place: Place,
+): Promise<string> {
+  const warning = hasVariables(text) && (await describeNoValue(text ?? '', place));
+  return [question, warning].filter(Boolean).join('\n\n');
+}
+
+async function describeNoValue(text: string, { groupId, canUseVariables }: Place) {
+  try {
+    if (canUseVariables) {
+      return describeTokens((await fillWithLatest(text, groupId)).withoutValue);
+    }
+    const own = (await fetchVariables()).map(({ name }) => toToken(name));
+    const used = findTokens(text).filter((token) => own.includes(token));
+    return (
+      used.length > 0 &&
+      `Здесь действуют переменные владельца команды, а не ваши. Если у него нет ${list(used)}, читатели увидят скобки.`
+    );
+  } catch {
+    return `Не удалось проверить, есть ли значение у ${list(findTokens(text))}.`;
+  }
+}
+
+const list = (tokens: readonly string[]) => `«${tokens.join('», «')}»`;
+
+export const describeTokens = (withoutValue: readonly string[]) =>
+  withoutValue.length > 0 && `Вместо значения читатели увидят ${list(withoutValue)}.`;
 
 const fetchVariable = async (id: string) =>
   (await fetchVariables()).find((variable) => variable.id === id);

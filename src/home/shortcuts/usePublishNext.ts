@@ -4,21 +4,29 @@ import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateListReply } from '@/core/api/validateReply';
 import { clientErrorStatus } from '@/core/api/writeOutcome';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { groupNames } from '@/core/community/communityNames';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
+import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { showAlert } from '@/platform/dialogs/alert';
+import { listAttachments } from '@/post/attachmentKinds';
+import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { quoteText } from '@/text/quoteText';
 import { joinSentences } from '@/ui/format/joinSentences';
 import { showConfirm } from '@/ui/showConfirm';
+import { warnOfNoValue } from '@/variables/variables';
 
 /** By the ids of the posts. */
 const publications = createOnceRunner('next_posts');
@@ -59,16 +67,31 @@ async function checkEarlier(id: string): Promise<GarageItem | 'told' | undefined
   return 'told';
 }
 
-/** Asks before a post goes out as it is stored, though the user has written on in its editor. */
-async function confirmUnedited(post: GarageItem): Promise<boolean> {
+/**
+ * The post may be one that nobody has read yet, such as a stranger's message to a bot: shows what goes out, and where.
+ */
+async function confirmPost(post: GarageItem, community: Community): Promise<boolean> {
+  const { post_text, post_attachments, story_only, story_enabled } = post;
   const isEdited = await hasUnsavedEdits(scopeKey(PERSONAL_SCOPE), personalDraftStore(), post.id);
-  if (!isEdited) return true;
+  const parts = [
+    listAttachments(post_attachments),
+    story_only ? 'только история' : story_enabled && 'история',
+  ].filter(Boolean);
+  const lines = [
+    quoteText(post_text) || 'Пост без текста',
+    parts.length > 0 && `Вместе с ним: ${parts.join(', ')}`,
+    isEdited && 'Выйдет без ваших несохранённых правок.',
+  ];
+  const place = { groupId: community.id, canUseVariables: true };
+  const message = await warnOfNoValue(lines.filter(Boolean).join('\n\n'), post_text, place);
   return showConfirm({
     title: 'Отправить сейчас?',
-    message: `${namePost(post)} выйдет без ваших несохранённых правок.`,
+    message: withCommunity(message, community.name),
     yes: 'Отправить',
   });
 }
+
+type Community = { id: string | null; name: string | undefined };
 
 const mutationKey = ['publish-next'];
 
@@ -78,6 +101,14 @@ export function usePublishNext() {
   const { mutateAsync: send } = useSendGarageNow();
   const [sentId, setSentId] = useState('');
   const isChecking = usePublication(sentId) === 'checking';
+  const { groups, activeGroupId } = useActiveGroup();
+  // Stable, since another community can become active while the question is open.
+  const { findCommunity } = useStableCallbacks({
+    findCommunity(post: GarageItem): Community {
+      const id = getPostGroupId(post, groups) ?? activeGroupId;
+      return { id, name: id ? groupNames([id], groups)[0] : undefined };
+    },
+  });
 
   async function publish(post: GarageItem) {
     const { id, edit_rev: rev } = post;
@@ -115,7 +146,12 @@ export function usePublishNext() {
       if (earlier === 'told') return;
       const post = earlier || (await findNext());
       if (!post) showAlert('Пусто', 'Нет ожидающих постов');
-      else if (await confirmUnedited(post)) await publish(post);
+      else {
+        const community = findCommunity(post);
+        if (!(await confirmPost(post, community))) return;
+        if (findCommunity(post).id === community.id) await publish(post);
+        else toast.info(ITEM_CHANGED_TEXT);
+      }
     },
     onError: (error) => tellError(error, 'Не удалось опубликовать пост'),
   });

@@ -7,7 +7,7 @@ import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
-import { fillWithLatest } from '@/variables/variables';
+import { describeTokens, fillWithLatest } from '@/variables/variables';
 import { isUnknownToWallEdit } from '@/vk/wallAttachments';
 import { updateCachedPost } from '../data/cachedWall';
 import { POST_GONE_TEXT } from '../data/postWrites';
@@ -47,8 +47,8 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     const { text, withoutValue } = isUntouched
       ? { text: typed, withoutValue: [] }
       : await fillWithLatest(typed, post.group_id);
-    if (withoutValue.length > 0 && !(await showConfirm(createNoValueQuestion(withoutValue))))
-      return;
+    const warning = describeTokens(withoutValue);
+    if (warning && !(await showConfirm({ ...NO_VALUE_QUESTION, message: warning }))) return;
     const sent = { ...mine, text: mine.text === typed ? text : mine.text };
     form.extra.unconfirmed = { typed: fields.text, sent };
     await form.flush();
@@ -77,11 +77,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   return { save, isSaving };
 }
 
-const createNoValueQuestion = (tokens: string[]) => ({
-  title: 'Нет значения',
-  message: `Вместо значения читатели увидят «${tokens.join('», «')}».`,
-  yes: 'Всё равно сохранить',
-});
+const NO_VALUE_QUESTION = { title: 'Нет значения', yes: 'Всё равно сохранить' };
 
 const LOST_ATTACHMENTS_QUESTION = {
   title: 'Вложения могут пропасть',

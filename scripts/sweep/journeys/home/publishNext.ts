@@ -16,7 +16,9 @@ export const journey: Journey = {
   // Not while the button is busy: the press could come after the first post is out, and send the second one.
   press: async (user) => {
     const tile = user.page.getByRole('button', { name: 'Дальше' });
-    if ((await tile.getAttribute('aria-busy')) !== 'true') await user.press('Дальше');
+    if ((await tile.getAttribute('aria-busy')) === 'true') return;
+    await user.press('Дальше');
+    await user.press('Отправить');
   },
   done: async (user) =>
     user.heard(/^Пост (размещён в: Город у моря|«Субботник в парке» уже вышел)/),
