@@ -6,7 +6,8 @@ import { type TestAccount, testAccount } from '../../service/testing/testAccount
 import { testTeam } from '../../service/testing/testTeam';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { addPhotos, answer, button, isKept, openTab } from '../user';
+import { inTown, section } from '../garageTab';
+import { addPhotos, answer, button, isKept, openTab, tick } from '../user';
 
 const sea = { id: generateUuidv7(), name: 'море', value: '6' };
 const posts = [
@@ -109,6 +110,35 @@ test('a new post goes out with the values that its preview shows', async ({ page
   await button(page, 'В VK').click();
   await answer(page, 'Отправить');
   await expect.poll(() => readWall(account)).toContain('Вода 6');
+});
+
+test.describe('with a variable that has no value', () => {
+  const wind = { id: generateUuidv7(), name: 'ветер', value: '' };
+  test.use({ data: { ...inTown([{ post_text: 'Ветер {ветер} м/с' }]), variables: [wind] } });
+
+  test('every way to publish at once says that readers would see its name', async ({ page }) => {
+    const question = page.getByRole('alertdialog');
+    const isWarned = async () => {
+      await expect(question).toContainText('Вместо значения читатели увидят «{ветер}»');
+      await answer(page, 'Отмена');
+    };
+    await openTab(page, 'Гараж');
+    await section(page, 'Без таймера').click();
+    await button(page, 'Отправить').click();
+    await isWarned();
+    await button(page, 'Открыть запись').click();
+    await button(page, 'Отправить').last().click();
+    await isWarned();
+    await button(page, 'Назад').last().click();
+
+    await button(page, 'Создать запись').click();
+    await page.getByLabel('Текст поста').fill('Дует {ветер}');
+    await tick(page, 'Таймер');
+    await button(page, 'В VK').click();
+    await photo(page, 'variables-no-value');
+    await expect(question).toContainText('Выбранное время не учитывается');
+    await isWarned();
+  });
 });
 
 test('an editor of a team is offered no variables: the service fills in those of the owner', async ({

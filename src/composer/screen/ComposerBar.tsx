@@ -12,7 +12,9 @@ import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { showConfirm } from '@/ui/showConfirm';
+import { warnOfNoValue } from '@/variables/variables';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../save/saveRules';
@@ -40,7 +42,7 @@ const LEAST_HEIGHT = 700;
 /** The buttons for saving and publishing. */
 export function ComposerBar({ composer, story }: Props) {
   const { target, canChoose } = useTarget(composer);
-  const { canPublishDrafts, canPublish, profileLoaded } = useComposerEnv();
+  const { canPublishDrafts, canPublish, profileLoaded, canUseVariables } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
   const problem = useDraftTextValue(
     composer.text,
@@ -75,7 +77,12 @@ export function ComposerBar({ composer, story }: Props) {
 
   async function askToSend() {
     const question = questions[where];
-    const message = withCommunity(question.message, canChoose && target?.display_name);
+    const lostTime = draft.timerEnabled && 'Выбранное время не учитывается.';
+    const place = { groupId: target?.group_id ?? null, canUseVariables };
+    const message = withCommunity(
+      await warnOfNoValue(joinSentences(question.message, lostTime), composer.text.read(), place),
+      canChoose && target?.display_name,
+    );
     if (await showConfirm({ ...question, message })) await composer.saveDraft(true);
   }
 

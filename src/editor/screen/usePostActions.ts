@@ -8,8 +8,9 @@ import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd
 import { withCommunity } from '@/post/group/withCommunity';
 import { utcNow } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';
-import { showConfirm } from '@/ui/showConfirm';
+import { type Question, showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
+import { warnOfNoValue } from '@/variables/variables';
 import type { PostEditor } from './usePostEditor';
 import type { Series } from './useSeries';
 
@@ -31,7 +32,11 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const isReady = async () =>
     mayPublish() && !wouldEndAtOnce() && (await editor.confirmMedia()) && mayPublish();
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
-  const nameWhere = (message: string) => withCommunity(message, editor.askedGroupName);
+  async function ask({ message = '', ...question }: Question) {
+    const complete = await warnOfNoValue(warning + message, item.post_text, env);
+    if (!isMounted.current) return false;
+    return showConfirm({ ...question, message: withCommunity(complete, editor.askedGroupName) });
+  }
   const sendLabel = item.story_only ? 'Опубликовать' : 'Отправить';
 
   /** What a question is about; another device can change it while the question is open. */
@@ -85,15 +90,14 @@ export function usePostActions(editor: PostEditor, series: Series) {
         ? ['Опубликовать историю?', 'История будет опубликована немедленно']
         : ['Отправить сейчас?', 'Пост будет отправлен немедленно.'];
       const asked = getAsked();
-      const question = { title, message: nameWhere(warning + message), yes: sendLabel };
-      if (await showConfirm(question)) confirmed.send(asked);
+      if (await ask({ title, message, yes: sendLabel })) confirmed.send(asked);
     },
 
     async retry() {
       if (!(await isReady())) return;
-      const message = nameWhere(`${warning}Статус будет сброшен на «Запланировано».`);
       const asked = getAsked();
-      if (await showConfirm({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
+      const message = 'Статус будет сброшен на «Запланировано».';
+      if (await ask({ title: 'Повторить отправку?', message, yes: 'Повторить' })) {
         confirmed.retry(asked);
       }
     },

@@ -23,6 +23,7 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
+import { warnOfNoValue } from '@/variables/variables';
 import { isTimerActive, useWallDeleteTimers } from '../data/deleteTimers';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
@@ -76,7 +77,10 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
     const lostWithPost = post && [...getLostParts(post), ...lostTimer];
-    ask(createReplaceQuestion(lostWithPost, groupName, lost), () => void writes.replace());
+    const question = createReplaceQuestion(lostWithPost, groupName, lost);
+    const place = { groupId, canUseVariables: true };
+    const message = await warnOfNoValue(question.message ?? '', fields.text, place);
+    ask({ ...question, message }, () => void writes.replace());
   }
 
   function changeCycles(next: Partial<Cycles>) {

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { AxiosError, isCancel } from 'axios';
+import { AxiosError, CanceledError, isCancel } from 'axios';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
@@ -11,7 +11,8 @@ import { storyStatus } from '@/post/story/storyStatus';
 import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Story, StoryPublishResult, StoryUploadRequest } from '@/records/posts/story';
-import { fillWithLatest } from '@/variables/variables';
+import { showConfirm } from '@/ui/showConfirm';
+import { fillWithLatest, warnOfNoValue } from '@/variables/variables';
 import { GARAGE_KEY } from '../scope/garageScope';
 import { storiesKey } from '../stories';
 import { useGarageMutation } from './useGarageMutation';
@@ -61,8 +62,15 @@ export function usePublishStory() {
     mutationFn: async (publication, { api, scope }) => {
       try {
         // In a team's garage the variables are the owner's, which only the service knows.
-        const hasVariables = scope.kind === 'personal';
-        return await publishStory(api, hasVariables ? await withValues(publication) : publication);
+        const canUseVariables = scope.kind === 'personal';
+        const { title, group_id: groupId } = publication.request;
+        const message = await warnOfNoValue('', title, { groupId, canUseVariables });
+        const question = { title: 'Нет значения', message, yes: 'Всё равно опубликовать' };
+        if (message && !(await showConfirm(question))) throw new CanceledError();
+        return await publishStory(
+          api,
+          canUseVariables ? await withValues(publication) : publication,
+        );
       } finally {
         // By this list the editor offers to publish the story or to delete it.
         void client.invalidateQueries({ queryKey: storiesKey(scope) });

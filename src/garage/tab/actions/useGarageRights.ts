@@ -7,6 +7,7 @@ import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
 import type { GarageItem } from '@/records/posts/garage';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
+import { warnOfNoValue } from '@/variables/variables';
 import { getGroupName } from '../rows/describeItem';
 
 /** How long the service may take to publish a scheduled post. */
@@ -29,6 +30,12 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       const item = find(id);
       const isOnly = !env.teamName && env.groups.length <= 1;
       return item && !isOnly ? withTeam(getGroupName(item, env), env.teamName) : undefined;
+    },
+    /** Adds to the question before the post goes out which variables have no value. */
+    warnOfNoValue(question: string, id: string) {
+      const item = find(id);
+      const groupId = item?.target_group || env.groupId;
+      return warnOfNoValue(question, item?.post_text, { ...env, groupId });
     },
     isTrashOn: () => env.trashEnabled,
     /** True if VK didn't answer in time when the post was sent last. */

@@ -69,9 +69,10 @@ export function useItemActions(
       const consequence = isEdited
         ? 'Пост будет отправлен немедленно, без ваших несохранённых правок.'
         : 'Пост будет отправлен немедленно.';
-      const message = rights.hasUnknownOutcome(id)
-        ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}`
-        : consequence;
+      const message = await rights.warnOfNoValue(
+        rights.hasUnknownOutcome(id) ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}` : consequence,
+        id,
+      );
       askFirst(
         {
           title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',

@@ -4,6 +4,7 @@ import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { useConfirm } from '@/ui/useConfirm';
+import { warnOfNoValue } from '@/variables/variables';
 import { useGarageTabStore } from '../garageTabState';
 
 const toRef = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
@@ -27,13 +28,18 @@ export function useVkPostActions() {
 
     async onApproveVkPost(post: QueuedVkPost) {
       const isEdited = await readDraft(accountDraftStore('vk_post'), vkPostId(post));
-      const message = `Пост будет опубликован в сообществе ${quoteName(post.group_name)}`;
+      const where = `Пост будет опубликован в сообществе ${quoteName(post.group_name)}`;
+      const message = await warnOfNoValue(
+        isEdited
+          ? `${where} без ваших несохранённых правок. Они ждут в «Редактировать».`
+          : `${where}.`,
+        post.text,
+        { groupId: post.group_id, canUseVariables: true },
+      );
       askFirst(
         {
           title: 'Одобрить пост?',
-          message: isEdited
-            ? `${message} без ваших несохранённых правок. Они ждут в «Редактировать».`
-            : `${message}.`,
+          message,
           yes: 'Одобрить',
         },
         () => approve({ ...toRef(post), signed: post.from_id !== 0 }, deleteDraftOnSuccess(post)),

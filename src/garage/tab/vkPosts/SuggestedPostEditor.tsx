@@ -28,6 +28,7 @@ import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { useConfirm } from '@/ui/useConfirm';
+import { warnOfNoValue } from '@/variables/variables';
 import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
@@ -77,7 +78,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const time = at && formatDate(at.toISOString(), 'moment');
   const publication = { target: story.target, hasChanges, time };
 
-  function askToPublish() {
+  async function askToPublish() {
     const publish_date = at && Math.floor(at.getTime() / 1000);
     if (publish_date && publish_date <= serviceNow() / 1000) {
       toast.error(PAST_SCHEDULE_ERROR);
@@ -95,7 +96,10 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
         ...(isTextChanged && { text }),
         ...(isMediaChanged && !isOnlyStory && { attachments: queuedMedia(attachments, true) }),
       };
-      ask(publishQuestion(publication), () => void publish(body));
+      const question = publishQuestion(publication);
+      const place = { groupId: post.group_id, canUseVariables: true };
+      const message = await warnOfNoValue(question.message ?? '', time ? '' : text, place);
+      ask({ ...question, message }, () => void publish(body));
     } catch (error) {
       toast.error((error as Error).message);
     }
@@ -142,7 +146,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
             multiline
             disabled={isBusy}
             loading={isPublishing}
-            onPress={askToPublish}
+            onPress={() => void askToPublish()}
           />
         </EditorActions>
       }

@@ -1,0 +1,32 @@
+import { signInTestAccount } from '@/testing/testSignIn';
+import { TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import { testService } from '../../service/testing/testService';
+import { warnOfNoValue } from './variables';
+
+const service = testService();
+const variables = [
+  { name: 'море', value: '6' },
+  { name: 'ветер', value: '' },
+];
+const text = 'Вода {море}, ветер {ветер}, снег {снег}, нас {подписчики}. if (a) { b }';
+
+test.each([
+  ['one’s own garage', true, {}, 'увидят «{ветер}», «{снег}».'],
+  ['a team’s garage', false, {}, 'Если у него нет «{море}», «{ветер}», читатели'],
+  ['no connection', true, { lost: 'request', times: 9 } as const, 'Не удалось проверить'],
+])(
+  '%s: the question names the variables that readers may see',
+  async (_where, canUse, fault, said) => {
+    const account = await signInTestAccount(service.url, {
+      data: { ...connectedAccount(), variables },
+    });
+    if (fault.lost) await account.fault({ method: 'GET', path: '/variables', ...fault });
+    const place = { groupId: String(TOWN), canUseVariables: canUse };
+    const question = await warnOfNoValue('Отправить?', text, place);
+    expect(question).toContain(said);
+    expect(await warnOfNoValue('Отправить?', 'Вода {подписчики}', place)).toMatch(
+      fault.lost ? /проверить/ : /^Отправить\?$/,
+    );
+  },
+);
