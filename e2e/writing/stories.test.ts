@@ -132,6 +132,38 @@ test.describe('without the right to publish stories', () => {
   });
 });
 
+test('after the first of two photos the second one goes out once, though the app ends meanwhile', async ({
+  page,
+  account,
+}) => {
+  const choose = async (name: string) => {
+    await press(page, 'История');
+    await page.getByLabel(name, { exact: true }).tap();
+    await press(page, 'Опубликовать историю');
+  };
+  await openTab(page, 'Гараж');
+  await press(page, 'Создать запись');
+  for (const name of ['fair', 'rink']) {
+    await press(page, 'По URL');
+    await page.getByPlaceholder('https://').fill(`https://example.com/${name}.jpg`);
+    await press(page, 'Добавить');
+  }
+  await choose('Фото 1');
+  await expect(page.getByText('История опубликована')).toBeVisible();
+  await account.fault({ method: 'POST', path: '/vk/story/upload', held: 'reply' });
+  await choose('Фото 2');
+  await expect.poll(() => stories(account)).toHaveLength(2);
+
+  await page.goto('about:blank');
+  await account.letGo();
+  await openTab(page, 'Гараж');
+  await press(page, 'Создать запись');
+  await expect(page.getByText('Черновик восстановлен')).toBeVisible();
+  await choose('Фото 2');
+  await expect(page.getByText('История уже вышла')).toBeVisible();
+  expect(await stories(account)).toHaveLength(2);
+});
+
 test('a story alone goes out without words, and nothing stands on the wall', async ({
   page,
   account,

@@ -8,7 +8,6 @@ import type { StoryPublication } from '@/garage/data/writes/usePublishStory';
 import type { StoryErrorActions } from '@/post/story/storyErrors';
 import type { DraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem } from '@/records/posts/garage';
-import type { PostAttachment } from '@/records/posts/postFields';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import type { GroupEntry } from '@/records/settings/settings';
 import type { CreativityDraftBackup, PendingRequest } from '../recovery/draftBackups';
@@ -31,8 +30,8 @@ export type ComposerState = {
   handed?: CreativityDraftBackup['handed'];
   /** The link on the home tab from which the post was opened. */
   link?: string;
-  /** The photos of a story that was published by hand: by themselves they are no unsaved work any more. */
-  publishedPhotos?: readonly PostAttachment[];
+  /** The URLs of the photos that went out as stories: by themselves they are no unsaved work any more. */
+  publishedPhotos?: readonly string[];
   isUploading: boolean;
   /** Only one runs at a time. "checking": the outcome of an earlier request is being checked. */
   task: 'saving' | 'checking' | null;

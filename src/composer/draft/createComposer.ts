@@ -94,9 +94,9 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
 
   /** Whether there is anything to lose. */
   function hasWork(isFilled = hasContent): boolean {
-    const { draft, media, commentMedia, isUploading, publishedPhotos } = store.getState();
+    const { draft, media, commentMedia, isUploading, publishedPhotos = [] } = store.getState();
     const isOnItsWay = isUploading || isUnfinished(media) || isUnfinished(commentMedia);
-    const attachments = draft.attachments === publishedPhotos ? [] : draft.attachments;
+    const attachments = draft.attachments.filter(({ url = '' }) => !publishedPhotos.includes(url));
     return isOnItsWay || isFilled(text.read(), { ...draft, attachments });
   }
 

@@ -11,6 +11,12 @@ import type { OpenDraft } from './ComposerState';
 export function createStoryByHand({ store, text, flush, host, target }: OpenDraft) {
   let running: Promise<boolean> | undefined;
 
+  const setPublished = (photo: string, isPublished: boolean) =>
+    store.setState(({ publishedPhotos = [] }) => {
+      const others = publishedPhotos.filter((url) => url !== photo);
+      return { publishedPhotos: isPublished ? [...others, photo] : others };
+    });
+
   async function publish(): Promise<boolean> {
     const { id, draft, isUploading } = store.getState();
     const { story } = draft.editorOptions;
@@ -24,7 +30,9 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
 
     const title = getManualStoryTitle(story, text.read());
     const hasLink = story.story_link_enabled;
-    // After a restart the story is looked for by the draft's id, so that has to be on the device.
+    // After a restart the story is looked for by the draft's id, so that has to be on the device, also for a photo that
+    // goes out again.
+    setPublished(photo, false);
     await flush();
     try {
       const { ok } = await host().publishStory({
@@ -38,7 +46,7 @@ export function createStoryByHand({ store, text, flush, host, target }: OpenDraf
         },
       });
       // Otherwise "+" would bring the old photo back, and the next story would go out with it.
-      if (ok) store.setState({ publishedPhotos: draft.attachments });
+      if (ok) setPublished(photo, true);
       return ok;
     } catch {
       // `publishStory` has shown the error.
