@@ -53,8 +53,9 @@ test.describe('with a search of its own', () => {
     await expect(button(page, 'Добавлено')).toBeDisabled();
     const [taken] = await account.garage();
 
-    // The garage knows what was taken, also after a restart and when it was edited there.
+    // The garage knows what was taken, also after a restart and when it was edited and published there.
     await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
+    await account.request('POST', `/garage/${taken?.id}/send-now`);
     await openTab(page, 'Лента');
     await search.fill('борщ');
     await button(page, 'Найти').click();

@@ -26,14 +26,13 @@ const imports = createOnceRunner('garage_imports');
 export const useIsImporting = (source: string, groupId: string | null) =>
   imports.useStatus(getImportKey(source, groupId)) !== undefined;
 
-/** Finds the post in the garage by its source URL, unless it is published already. `groupId`: of this community. */
+/** Finds the post in the garage by its source URL, also after its publication. `groupId`: of this community. */
 const findImported =
   ({ source_url }: ImportedPost, groupId?: string | null) =>
   (items: GarageItem[]) =>
     items.find(
       (item) =>
         item.source_url === source_url &&
-        item.status !== 'sent' &&
         (!groupId || !item.target_group || isSameGroup(item.target_group, groupId)),
     );
 
@@ -80,6 +79,6 @@ export async function importToGarage(
   });
   markImported(post.source_url, groupId);
   fireShowOwnGarage();
-  if (!isNew) toast.info('Этот пост уже в Гараже');
+  if (!isNew) toast.info('Этот пост уже добавлен');
   return isNew;
 }

@@ -7,11 +7,11 @@ import type { GarageItem } from '@/records/posts/garage';
 export const getImportKey = (address: string, groupId?: string | null) =>
   `${address} ${normalizeGroupId(groupId ?? '')}`;
 
-/** The posts that were imported to the user's own garage and are still there. */
+/** The posts that were imported to the user's own garage and are still there, the published ones too. */
 const useImported = create<Record<string, boolean | undefined>>(() => ({}));
 subscribeAccountSession(() => useImported.setState({}, true));
 
-/** Whether the post waits there for this community. */
+/** Whether the post is there for this community. */
 export const useIsImported = (address: string, groupId: string | null) =>
   useImported((all) =>
     [getImportKey(address, groupId), getImportKey(address)].some((key) => all[key] === true),
@@ -25,8 +25,8 @@ const getItemKey = ({ source_url, target_group }: GarageItem) =>
 
 /** Updates the marks from the loaded garage. `isWhole`: all of it, so what is missing can be imported again. */
 export function syncImported(items: readonly GarageItem[], isWhole: boolean) {
-  const waiting = items.filter(({ source_url, status }) => source_url && status !== 'sent');
-  const there = Object.fromEntries(waiting.map((item) => [getItemKey(item), true]));
+  const imported = items.filter(({ source_url }) => source_url);
+  const there = Object.fromEntries(imported.map((item) => [getItemKey(item), true]));
   useImported.setState((known) => (isWhole ? there : { ...known, ...there }), true);
 }
 
