@@ -40,9 +40,11 @@ test('sensors become variables; a key that is typed but not saved stays typed', 
   await photo(page, 'narodmon');
 
   await button(page, 'Переименовать {температура_воды}').click();
-  await page.getByLabel('Новое имя').fill('ветер_у_пирса');
-  await button(page, 'Переименовать').click();
-  await expect(page.getByText('Переменная {ветер_у_пирса} уже есть')).toBeVisible();
+  for (const taken of ['ветер_у_пирса', 'подписчики']) {
+    await page.getByLabel('Новое имя').fill(taken);
+    await button(page, 'Переименовать').click();
+    await expect(page.getByText(`Переменная {${taken}} уже есть`)).toBeVisible();
+  }
   await page.getByLabel('Новое имя').fill('{море}');
   await account.fault({ method: 'PUT', path: '/variables/*', lost: 'reply' });
   await button(page, 'Переименовать').click();

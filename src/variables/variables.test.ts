@@ -12,21 +12,21 @@ const variables = [
 const text = 'Вода {море}, ветер {ветер}, снег {снег}, нас {подписчики}. if (a) { b }';
 
 test.each([
-  ['one’s own garage', true, {}, 'увидят «{ветер}», «{снег}».'],
-  ['a team’s garage', false, {}, 'Если у него нет «{море}», «{ветер}», читатели'],
-  ['no connection', true, { lost: 'request', times: 9 } as const, 'Не удалось проверить'],
+  ['one’s own garage', true, 0, 'увидят «{ветер}», «{снег}».'],
+  ['a team’s garage', false, 0, 'Если у него нет «{море}», «{ветер}», читатели'],
+  ['no connection', true, 9, 'Не удалось проверить'],
 ])(
   '%s: the question names the variables that readers may see',
-  async (_where, canUse, fault, said) => {
+  async (_where, canUse, failures, said) => {
     const account = await signInTestAccount(service.url, {
       data: { ...connectedAccount(), variables },
     });
-    if (fault.lost) await account.fault({ method: 'GET', path: '/variables', ...fault });
+    if (failures > 0) await account.fault({ path: '/variables', lost: 'request', times: failures });
     const place = { groupId: String(TOWN), canUseVariables: canUse };
     const question = await warnOfNoValue('Отправить?', text, place);
     expect(question).toContain(said);
     expect(await warnOfNoValue('Отправить?', 'Вода {подписчики}', place)).toMatch(
-      fault.lost ? /проверить/ : /^Отправить\?$/,
+      failures > 0 ? /проверить/ : /^Отправить\?$/,
     );
   },
 );

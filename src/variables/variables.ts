@@ -5,6 +5,7 @@ import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import { isObject, recordReader } from '@/records/recordReader';
@@ -121,12 +122,16 @@ const fetchVariable = async (id: string) =>
 type Renaming = { id: string; name: string };
 
 /** The request holds the whole variable, so it is fetched first: a sensor may have changed its value. */
-async function rename({ id, name }: Renaming) {
+async function rename({ id, name }: Renaming, groupId: string | null) {
   const all = await fetchVariables();
   const stored = all.find((variable) => variable.id === id);
   if (!stored) throw new Error('Этой переменной уже нет');
   // Both would have the same token, which stands for only one value.
-  if (all.some((other) => other !== stored && other.name === name)) {
+  const others = [
+    ...all.filter((other) => other !== stored),
+    ...(groupId ? await fetchBuiltin(groupId) : []),
+  ];
+  if (others.some((other) => other.name === name)) {
     throw new Error(`Переменная ${toToken(name)} уже есть. Выберите другое имя`);
   }
   const { source, source_config, value, unit, sensor_type } = stored;
@@ -143,13 +148,14 @@ async function rename({ id, name }: Renaming) {
 
 export function useUpdateVariable() {
   const client = useQueryClient();
+  const { activeGroupId } = useActiveGroup();
   return useMutation({
     mutationFn: (renaming: Renaming) =>
       optimisticWrite(
         client,
         variablesKey,
         changeItem<Variable>(renaming.id, { name: renaming.name }),
-        () => rename(renaming),
+        () => rename(renaming, activeGroupId),
       ),
     onSuccess: () => toast.success('Имя обновлено'),
     meta: { callerTellsError: true },
