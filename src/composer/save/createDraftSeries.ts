@@ -11,10 +11,10 @@ type Api = Pick<
 /** How many posts the draft's schedule means; null without one. Throws if there would be none. */
 export async function countSeries(
   api: Pick<Api, 'scheduleValidate'>,
-  { scheduleEnabled, scheduleText }: ComposerDraft,
+  { scheduleEnabled, scheduleText, editorOptions }: ComposerDraft,
 ): Promise<number | null> {
   if (!scheduleEnabled || !scheduleText.trim()) return null;
-  return (await validateSeries(api, scheduleText)).count;
+  return (await validateSeries(api, scheduleText, editorOptions)).count;
 }
 
 /** Whether each post of the series takes the place of the one before. A story isn't on the wall. */

@@ -121,7 +121,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
         return true;
       }
       const revision = session.getRevision();
-      const { dates, count } = await validateSeries(api, text);
+      const { dates, count } = await validateSeries(api, text, session.getItem());
       if (callbacks.isAllowed()) {
         if (count <= env.maxSeries) return { dates, count, revision, groupId: env.groupId };
         toast.info(`Можно не больше ${env.maxSeries} дат — уберите лишние`);

@@ -6,7 +6,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { garageItem } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../../service/testing/testService';
-import { createSeriesOnce } from './createSeriesOnce';
+import { createSeriesOnce, validateSeries } from './createSeriesOnce';
 import { finishSeries } from './seriesHours';
 
 const service = testService();
@@ -84,6 +84,15 @@ test('tells when posts of an ad would come after the end of its placement', asyn
   expect(alert).not.toHaveBeenCalled();
   await create(`${day(1)} в 12:00\n${day(5)} в 12:00`);
   expect(alert).toHaveBeenCalledTimes(1);
+});
+
+test('a series of ads that goes on after the end of the placement is refused before it is created', async () => {
+  await signInTestAccount(service.url, {});
+  const ad = { is_ad: true, ord_delete_at: new Date(Date.now() + 3 * DAY_MS).toISOString() };
+  const api = personalGarageApi(getSessionCache().queryClient);
+  expect(await validateSeries(api, `${day(1)} в 12:00`, ad)).toMatchObject({ count: 1 });
+  const tooLong = validateSeries(api, `${day(1)} в 12:00\n${day(5)} в 12:00`, ad);
+  await expect(tooLong).rejects.toThrow('Размещение закончится раньше');
 });
 
 test('tells when a post that had a time gets another one', async () => {

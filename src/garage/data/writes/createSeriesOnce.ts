@@ -8,7 +8,7 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';
 import { endsBeforeStart } from '@/post/ads/placementEnd';
-import type { GarageItem, ScheduleRequest } from '@/records/posts/garage';
+import type { GarageItem, GarageUpdate, ScheduleRequest } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import {
@@ -25,7 +25,10 @@ const UNKNOWN_TEXT =
 
 const NO_DATES_TEXT = 'По этому расписанию не выйдет ни одной публикации';
 
-/** Each post of a series copies the end of the placement. */
+const ENDS_BEFORE_SERIES_TEXT =
+  'Размещение закончится раньше, чем выйдет вся серия. Измените его окончание в реквизитах';
+
+/** Each post of a series copies the end of the placement. Told when that is seen only afterwards. */
 const ENDS_TOO_EARLY_TEXT =
   'Публикации, которые назначены позже окончания размещения, удалятся, как только выйдут. Измените его в их реквизитах.';
 
@@ -33,14 +36,31 @@ type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
 type Schedule = Omit<ScheduleRequest, 'tz_offset_minutes'>;
 type Known = { edit_rev?: number; schedule_text?: string | null; scheduled_at?: string | null };
 
-/** The dates that a schedule means. Throws if the service can't parse it, or if it means none. */
-export async function validateSeries(api: Pick<GarageApi, 'scheduleValidate'>, text: string) {
+/** The service lists dates in words: "01.08.27 в 12:00". NaN if it writes them otherwise. */
+function readDate(text: string): number {
+  const parts = /^(\d+)\.(\d+)\.(\d+)\D+(\d+):(\d+)$/.exec(text)?.slice(1).map(Number) ?? [];
+  const [day = Number.NaN, month = 0, year = 0, hour, minute] = parts;
+  return new Date(2000 + (year % 100), month - 1, day, hour, minute).getTime();
+}
+
+/**
+ * The dates that a schedule means for this post. Throws if the service can't parse it, if it means none, or if a post
+ * would come after the end of an ad's placement.
+ */
+export async function validateSeries(
+  api: Pick<GarageApi, 'scheduleValidate'>,
+  text: string,
+  post: Pick<GarageUpdate, 'is_ad' | 'ord_delete_at'>,
+) {
   const { error, dates, ...preview } = await api.scheduleValidate({
     schedule_text: text,
     tz_offset_minutes: getTimezoneOffset(),
   });
   const count = preview.count || dates.length;
   if (error || count === 0) throw new Error(error || NO_DATES_TEXT);
+  if (dates.some((date) => endsBeforeStart(post, readDate(date)))) {
+    throw new Error(ENDS_BEFORE_SERIES_TEXT);
+  }
   return { dates, count };
 }
 
