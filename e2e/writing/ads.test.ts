@@ -106,6 +106,21 @@ test.describe('an advertisement whose placement is over', () => {
   });
 });
 
+test.describe('an advertisement while the registry is switched off', () => {
+  test.use({ data: inTown([{ post_text: 'Посуда', is_ad: true }]) });
+
+  test('says who can help, and can become an ordinary post', async ({ page, account }) => {
+    await openTab(page, 'Гараж');
+    await section(page, 'Без таймера, 1').tap();
+    await press(page, 'Открыть запись');
+    await press(page, 'Дополнительно');
+    await expect(page.getByText(/^ОРД выключен.* поможет поддержка$/)).toBeVisible();
+    await photo(page, 'ad-without-registry');
+    await tick(page, 'Реклама');
+    await expect.poll(() => account.garage()).toMatchObject([{ is_ad: false }]);
+  });
+});
+
 test.describe('a stored advertisement', () => {
   test.use({
     data: {

@@ -77,8 +77,9 @@ function Options({ editor, story }: Props) {
         options={storedPostOptions}
         post={{ ...item, ...typed, scheduled_at: readScheduledAt(timer) }}
         text={draft.text}
-        // Without the registry no advertisement can go out; the composer alone offers to prepare one.
-        env={{ ...env, adsAllowed: env.adsAllowed && env.ordEnabled }}
+        // Without the registry no advertisement can go out, and only the composer offers to prepare one. A post that
+        // is one already can become an ordinary one here.
+        env={{ ...env, adsAllowed: env.adsAllowed && (env.ordEnabled || item.is_ad) }}
         onChange={change}
         onSave={saveAll}
         onType={draft.change}

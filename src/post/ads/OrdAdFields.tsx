@@ -20,6 +20,7 @@ import {
   findOrdTextProblem,
   ORD_DISABLED_HINT,
   ORD_EDITABLE_KEYS,
+  TEAM_ORD_DISABLED_HINT,
   trimOrdTexts,
 } from './ordDraftFields';
 import { PlacementEndFields } from './PlacementEndFields';
@@ -53,7 +54,7 @@ export function OrdAdFields(props: OptionProps) {
         <Note text={INTRO} />
         {!env.ordEnabled && (
           <AppText variant="note" tone="warn">
-            {ORD_DISABLED_HINT}
+            {env.canSetUp ? ORD_DISABLED_HINT : TEAM_ORD_DISABLED_HINT}
           </AppText>
         )}
         <Note text={`Форма креатива (авто по вложениям): ${describeForm(post)}`} />

@@ -9,7 +9,9 @@ export type OrdDraftFields = Partial<Pick<PostCreate, OrdKey>>;
 export const ORD_EDITABLE_KEYS = Object.keys(ordFields()) as OrdKey[];
 
 export const ORD_DISABLED_HINT =
-  'ОРД выключен. Можно сохранить черновик в Гараж; для публикации включите ОРД в настройках';
+  'ОРД выключен, и реклама не выйдет. Её можно сохранить в Гараж; включить ОРД поможет поддержка';
+export const TEAM_ORD_DISABLED_HINT =
+  'ОРД выключен, и реклама не выйдет. Её можно сохранить в Гараж; об ОРД спросите владельца команды';
 
 /** Only the filled-in fields; null counts as filled in. */
 export function pickOrdDraftFields(fields: Readonly<Record<string, unknown>>): OrdDraftFields {
