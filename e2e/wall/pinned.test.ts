@@ -5,6 +5,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { vkPhoto } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
+import { inTown, section } from '../garageTab';
 import { addPhotos, answer, button, isKept, openTab } from '../user';
 
 const attachments = [vkPhoto(-TOWN, 'town', 1)];
@@ -66,6 +67,28 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
   await expect(page.getByText('Закреп удалён')).toBeVisible();
   expect(await readWall(account)).toEqual(['Новость']);
   expect(await config(account)).toMatchObject({ has_config: false });
+});
+
+test.describe('a pin that the garage has published', () => {
+  const pin = { post_text: 'Правила 25', status: 'sent', vk_post_id: `-${TOWN}_900` };
+  const gone = { post_text: 'Ярмарка', status: 'sent', vk_post_id: `-${TOWN}_3` };
+  test.use({ data: { ...inTown([pin, gone]), vk: { posts } } });
+
+  test('leaves no record there once it is replaced; a post deleted at VK can’t be sent from its card', async ({
+    page,
+    account,
+  }) => {
+    await openPin(page);
+    await page.getByLabel('Текст поста').fill('Правила 26');
+    await replacePin(page);
+    const texts = async () => (await account.garage()).map(({ post_text }) => post_text);
+    await expect.poll(texts).toEqual(['Правила 26', 'Ярмарка']);
+    await openTab(page, 'Гараж');
+    await section(page, 'Без таймера').click();
+    await expect(button(page, 'Открыть запись')).toHaveCount(1);
+    await photo(page, 'deleted-at-vk');
+    await expect(button(page, 'Отправить')).toHaveCount(0);
+  });
 });
 
 test('an app that ended between publishing and pinning pins that post, not another', async ({

@@ -29,6 +29,7 @@ import {
   vkAttachmentsToLocal,
 } from './pinnedPost';
 import { publishPinned, tryToDelete } from './publishPinned';
+import { removePinRecords } from './removePinRecords';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
@@ -120,6 +121,9 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const replacedIds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
     replacedIds.delete(post.id);
     const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
+    // In the background: nothing depends on it.
+    if (!hasRemaining)
+      void removePinRecords(cache, pinned.ownerId, [...replacedIds]).catch(() => {});
     await setAttempt(form, undefined);
     // At VK the uploaded photos have other names, by which the next merge must know them.
     const attachments = published && vkAttachmentsToLocal(published.attachments);

@@ -91,12 +91,14 @@ function WaitingActions({
         {onReset && <CardButton label="сбросить" disabled={!canPublish} onPress={onReset} />}
       </CardActionGroup>
       <CardActionGroup isLast>
-        <CardButton
-          label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
-          variant="main"
-          disabled={!canPublish}
-          onPress={onSend}
-        />
+        {item.status !== 'deleted_from_vk' && (
+          <CardButton
+            label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
+            variant="main"
+            disabled={!canPublish}
+            onPress={onSend}
+          />
+        )}
         <CardButton label="Открыть запись" edge="right" onPress={() => actions.onPress(item)}>
           <AppIcon icon={ChevronRight} />
         </CardButton>

@@ -1,0 +1,29 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { getLatestSettings } from '@/core/settings/settings';
+import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import { findInGarage } from '@/garage/data/findInGarage';
+import { refetchNewPosts } from '@/garage/data/garageList';
+import { PERSONAL_SCOPE, trashKey } from '@/garage/data/scope/garageScope';
+import type { GarageItem } from '@/records/posts/garage';
+
+/**
+ * Removes the garage's records of pinned posts that a new one has replaced. They would stay there as "deleted at VK",
+ * though nobody misses them.
+ */
+export async function removePinRecords(cache: QueryClient, ownerId: number, ids: number[]) {
+  const api = createGarageApi();
+  const postIds = ids.map((id) => `${ownerId}_${id}`);
+  const records: GarageItem[] = [];
+  await findInGarage(api, (items) => {
+    records.push(...items.filter(({ vk_post_id }) => postIds.includes(vk_post_id ?? '')));
+    return records.length === ids.length || undefined;
+  });
+  const { trash_enabled } = await getLatestSettings(cache);
+  for (const { id, edit_rev, schedule_text } of records) {
+    // The other posts of a series would go with its first one.
+    if (!schedule_text) await api.remove(id, edit_rev, !trash_enabled);
+  }
+  if (records.length === 0) return;
+  refetchNewPosts(cache);
+  void cache.invalidateQueries({ queryKey: trashKey(PERSONAL_SCOPE) });
+}
