@@ -78,6 +78,12 @@ export async function switchElsewhere(page: Page, account: TestAccount, communit
   await returnToApp(page);
 }
 
+/** The phone's clock is three minutes fast, and no reply tells it so. */
+export async function misleadClock(page: Page, account: TestAccount) {
+  await account.hideClock();
+  await page.clock.install({ time: Date.now() + 3 * 60_000 });
+}
+
 /** Adds photos that the local service draws, such as "sea-1". */
 export async function addPhotos(page: Page, opener: Locator, ...names: string[]) {
   const files = names.map(async (name) => {

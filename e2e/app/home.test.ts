@@ -4,7 +4,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
-import { answer, leaveApp, openTab, returnToApp } from '../user';
+import { answer, leaveApp, misleadClock, openTab, returnToApp } from '../user';
 
 const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
 const fields = (page: Page) => page.getByPlaceholder('Ссылка на пост VK или Telegram');
@@ -107,6 +107,7 @@ test('a link names its community as that is called now', async ({ page, account 
 });
 
 test('a planned link waits in the garage for the minute chosen', async ({ page, account }) => {
+  await misleadClock(page, account);
   const links = await kitchenPosts(account, 1);
   await start(page);
   await enter(page, links);

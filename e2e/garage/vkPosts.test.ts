@@ -5,7 +5,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import type { QueuedPost } from '../../service/vk/vkQueue';
 import { expect, photo, test } from '../fixtures';
 import { inHours, onDay, openGarage, section } from '../garageTab';
-import { answer, button, isKept } from '../user';
+import { answer, button, isKept, misleadClock } from '../user';
 
 const queued = (vk_id: number, fields: Partial<QueuedPost>): QueuedPost => ({
   vk_id,
@@ -115,6 +115,21 @@ test('a story that was planned after all does not go out a second time', async (
   await expect(page.getByText('Прошлая отправка дошла: история запланирована')).toBeVisible();
   expect(await account.log('POST', '/posts')).toHaveLength(1);
   expect(await account.request('GET', '/vk/suggested')).toEqual([]);
+});
+
+test('a story is planned for the minute on screen, whatever the phone’s clock says', async ({
+  page,
+  account,
+}) => {
+  await misleadClock(page, account);
+  await openSuggestion(page);
+  await button(page, 'История').click();
+  await page.getByRole('checkbox', { name: 'Таймер' }).tap();
+  await button(page, 'Запланировать историю').click();
+  await answer(page, 'Запланировать');
+  await expect(page.getByText('История запланирована')).toBeVisible();
+  // Proposed is a full hour.
+  expect((await account.garage())[0]?.scheduled_at).toMatch(/:00:\d\d\./);
 });
 
 test('a postponed post keeps the media that VK can’t be told of, and moves to the garage once', async ({

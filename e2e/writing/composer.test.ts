@@ -1,7 +1,16 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
-import { addPhotos, button, leaveApp, openTab, press, returnToApp, tick } from '../user';
+import {
+  addPhotos,
+  button,
+  leaveApp,
+  misleadClock,
+  openTab,
+  press,
+  returnToApp,
+  tick,
+} from '../user';
 
 const field = (page: Page) => page.getByLabel('Текст поста');
 
@@ -182,6 +191,20 @@ test('leaving asks while a post is unsaved, and keeps options without a question
   await press(page, 'Назад');
   await press(page, 'Выйти');
   await expect(field(page)).toBeHidden();
+});
+
+test('a post is planned for the minute on screen, whatever the phone’s clock says', async ({
+  page,
+  account,
+}) => {
+  await misleadClock(page, account);
+  await openComposer(page);
+  await field(page).fill('Открываем веранду');
+  await tick(page, 'Таймер');
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  // Proposed is a full hour.
+  expect((await account.garage())[0]?.scheduled_at).toMatch(/:00:\d\d\./);
 });
 
 test('who returns the next morning sees yesterday called so, and can no longer choose it', async ({

@@ -2,6 +2,7 @@ import { verifyWrite } from '@/core/api/writeOutcome';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
 import { isApplied, isSameValue } from '@/garage/data/writes/garagePatch';
+import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
@@ -30,7 +31,7 @@ const getAttempts = (request: PendingRequest): PendingRequest[] => [
 export function createPersonalPostMaker(
   createPost: (body: PostCreate) => Promise<Post>,
 ): PostMaker {
-  function madePost(post: Post, last: PendingRequest): MadePost {
+  async function madePost(post: Post, last: PendingRequest): Promise<MadePost> {
     const [channel] = post.channels;
     const matchesAttempt = ({ immediate, sent }: PendingRequest) =>
       channel?.post_immediately === immediate &&
@@ -38,7 +39,8 @@ export function createPersonalPostMaker(
       post.text === sent.text &&
       isSameValue(post.attachments, sent.attachments);
     const request = getAttempts(last).find(matchesAttempt) ?? last;
-    return { outcome: readSaveReply(post, request), request };
+    const time = request.immediate ? null : request.sent.scheduled_at;
+    return { outcome: readSaveReply(await keepChosenTime(post, time), request), request };
   }
   return {
     prepare: async () => ({}),

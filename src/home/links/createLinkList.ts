@@ -5,6 +5,7 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { type DraftStore, readDrafts } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
+import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
 import { findPublication, PUBLISH_CHECK_WINDOW_MS } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
@@ -156,7 +157,9 @@ export function createLinkList(draftStore: DraftStore) {
           const attempt = findAttempt(slot);
           if (!attempt) return;
           change(slot.id, { state: 'checking' });
-          const post = await findPublication(attempt.id).catch(() => null);
+          const post = await findPublication(attempt.id)
+            .then((found) => found && keepChosenTime(found, slot.scheduledAt))
+            .catch(() => null);
           if (!find(slot.id)) return;
           if (!post) return change(slot.id, { state: undefined });
           const outcome = toOutcome(post, slot, true);

@@ -1,6 +1,7 @@
 import { isAxiosError, isCancel } from 'axios';
 import { wasRefused } from '@/core/api/writeOutcome';
 import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTexts';
+import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
 import {
   findPublication,
   PUBLISH_STOPPED_TEXT,
@@ -73,7 +74,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
   const attempt = open ?? { id: generateUuidv7(), fingerprint: toFingerprint(slot) };
   await storeAttempts([attempt, ...others]);
   try {
-    const post = await createPost({
+    const made = await createPost({
       client_request_id: attempt.id,
       text: link,
       attachments: [],
@@ -81,7 +82,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
       source_url: null,
       source_template: null,
     });
-    const outcome = toOutcome(post, slot, publishNow);
+    const outcome = toOutcome(await keepChosenTime(made, slot.scheduledAt), slot, publishNow);
     if (!outcome.isSent) await storeAttempts(others);
     return outcome;
   } catch (error) {

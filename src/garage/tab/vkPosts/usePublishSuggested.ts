@@ -13,6 +13,7 @@ import {
 } from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useRejectVkPostSilent } from '@/garage/data/vkQueue/vkPostRemovals';
+import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -100,6 +101,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       ],
     });
     const { post: made, forget } = await createStoryOnce(vkPostId(post), buildBody, createPost);
+    const time = publish_date && new Date(publish_date * 1000).toISOString();
+    await keepChosenTime(made, time || null);
     const { channels, stories, publish_errors, garage_item_ids } = made;
     const result = stories[0];
     const isStored = garage_item_ids.length > 0;
