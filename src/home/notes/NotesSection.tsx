@@ -9,7 +9,6 @@ import { hapticLight } from '@/platform/haptics';
 import type { Note } from '@/records/notes';
 import { RECORD_TEXT_MAX } from '@/records/posts/postFields';
 import { quoteText } from '@/text/quoteText';
-import { cutText } from '@/ui/format/cutText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -67,7 +66,8 @@ export function NotesSection() {
           accessibilityLabel="Текст заметки"
           placeholder={noteId ? 'Редактирование...' : 'Записать мысль...'}
           value={text}
-          onChangeText={(typed) => field.write(cutText(sanitizeText(typed), RECORD_TEXT_MAX))}
+          maxLength={RECORD_TEXT_MAX}
+          onChangeText={(typed) => field.write(sanitizeText(typed))}
           onBlur={field.leave}
           style={styles.field}
         />

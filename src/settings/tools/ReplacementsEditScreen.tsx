@@ -5,7 +5,6 @@ import { StyleSheet, View } from 'react-native';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { TextReplacement } from '@/records/settings/settings';
 import { mergeListChanges } from '@/ui/form/mergeChanges';
-import { cutText } from '@/ui/format/cutText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -54,7 +53,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
     }));
   }
   const changeRow = (id: string, half: 'find' | 'replace') => (text: string) => {
-    const value = cutText(sanitizeText(text), MAX_LENGTH);
+    const value = sanitizeText(text);
     change(rows.map((row) => (row.id === id ? { ...row, [half]: value } : row)));
   };
 
@@ -76,6 +75,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
             <AppInput
               placeholder="что"
               value={find}
+              maxLength={MAX_LENGTH}
               onChangeText={changeRow(id, 'find')}
               style={styles.half}
             />
@@ -83,6 +83,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
             <AppInput
               placeholder="на что"
               value={replace}
+              maxLength={MAX_LENGTH}
               onChangeText={changeRow(id, 'replace')}
               style={styles.half}
             />

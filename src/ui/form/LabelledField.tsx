@@ -15,7 +15,7 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'>
   isLabelShown?: boolean;
   value: string;
   onChangeText: (text: string) => void;
-  /** The longest text that the service accepts; a longer one is cut. */
+  /** The longest text that the service accepts: a full field takes no more letters. */
   max: number;
   hint?: string;
   /** Shows "Вставить"; a function converts the pasted text. */
@@ -35,7 +35,6 @@ export function LabelledField({
   onChangeText,
   ...field
 }: Props) {
-  const write = (text: string) => onChangeText(cutText(text, max));
   // "Вставить" moves below the field where the placeholder wouldn't fit beside it.
   const room = ((field.placeholder ?? '').length > 30 ? 240 : 170) * useFontScale();
   return (
@@ -50,7 +49,8 @@ export function LabelledField({
           nested
           accessibilityLabel={label}
           {...field}
-          onChangeText={(text) => write(sanitizeText(text))}
+          maxLength={max}
+          onChangeText={(text) => onChangeText(sanitizeText(text))}
           style={[styles.input, { flexBasis: room }]}
         />
         {paste && (
@@ -59,7 +59,13 @@ export function LabelledField({
             tone="text"
             accessibilityLabel={`Вставить: ${label}`}
             disabled={field.editable === false}
-            onPress={() => void pasteInto(write, paste === true ? undefined : paste, nothingText)}
+            onPress={() =>
+              void pasteInto(
+                (text) => onChangeText(cutText(text, max)),
+                paste === true ? undefined : paste,
+                nothingText,
+              )
+            }
             style={styles.paste}
           />
         )}

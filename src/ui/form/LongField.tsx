@@ -13,7 +13,7 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'maxLength' | 'onChangeText'>
   label: string;
   value: string;
   onChangeText: (text: string) => void;
-  /** A longer text is cut, or with `isMarked` only marked as too long. */
+  /** A full field takes no more letters; with `isMarked` a longer text is only marked as too long. */
   max: number;
   isMarked?: boolean;
   /** Shows a button that replaces the text by the clipboard's. */
@@ -56,10 +56,8 @@ export function LongField({
         autoCapitalize="sentences"
         autoCorrect
         value={value}
-        onChangeText={(text) => {
-          const clean = sanitizeText(text);
-          onChangeText(isMarked ? clean : cutText(clean, max));
-        }}
+        maxLength={isMarked ? undefined : max}
+        onChangeText={(text) => onChangeText(sanitizeText(text))}
         {...field}
       />
       <AppText variant="tiny" tone={value.length > max ? 'err' : 'sub'} style={styles.count}>

@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, useDeferredValue, useState } from 'react';
 import { StyleSheet, TextInput } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { textStyles } from '@/ui/kit/AppText';
@@ -10,8 +10,9 @@ type Props = ComponentProps<typeof TextInput> & {
   nested?: boolean;
 };
 
-export function AppInput({ nested = false, style, ...field }: Props) {
+export function AppInput({ nested = false, style, ...props }: Props) {
   const { colors, ink } = useAppTheme();
+  const field = { ...props, ...useTypedText(props) };
   const hint = useFittingPlaceholder(field);
   return (
     <TextInput
@@ -41,6 +42,27 @@ export function AppInput({ nested = false, style, ...field }: Props) {
       ]}
     />
   );
+}
+
+/**
+ * The field shows each letter at once, also where its new `value` comes late: a bottom sheet renders its content again
+ * only after the field. Until then an earlier text of the field is an echo, and doesn't replace what was typed since.
+ */
+function useTypedText({ value, onChangeText }: Props) {
+  const [typed, setTyped] = useState({ text: value, earlier: [value] });
+  // Follows once React has rendered all that the last letter has changed.
+  const settled = useDeferredValue(typed);
+  const isEcho = value !== undefined && typed !== settled && typed.earlier.includes(value);
+  return {
+    value: isEcho ? typed.text : value,
+    onChangeText(text: string) {
+      setTyped((last) => ({
+        text,
+        earlier: last === settled ? [value] : [...last.earlier, last.text],
+      }));
+      onChangeText?.(text);
+    },
+  };
 }
 
 const SMALLEST_HINT = 9;

@@ -1,10 +1,10 @@
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
-import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextInput, View, type ViewStyle } from 'react-native';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppIcon } from '@/ui/kit/AppIcon';
-import { textStyles } from '@/ui/kit/AppText';
+import { AppInput } from '@/ui/kit/AppInput';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -29,7 +29,7 @@ type Props = {
 };
 
 export function SearchField({ label, query, onChange, onClose, onSubmit, style }: Props) {
-  const { colors, ink } = useAppTheme();
+  const { colors } = useAppTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   useBackPress(onClose);
   const begin = useEffectEvent(() => {
@@ -48,20 +48,16 @@ export function SearchField({ label, query, onChange, onClose, onSubmit, style }
   return (
     <View style={[styles.box, { backgroundColor: colors.input }, style]}>
       <AppIcon icon={Search} size={16} />
-      <TextInput
+      <AppInput
         ref={field}
         value={query}
         onChangeText={(text) => onChange(sanitizeText(text))}
         onSubmitEditing={onSubmit}
         maxLength={200}
         placeholder={`${label}...`}
-        placeholderTextColor={ink.sub}
         accessibilityLabel={label}
-        autoCapitalize="none"
-        autoCorrect={false}
         returnKeyType="search"
-        cursorColor={ink.accent}
-        style={[textStyles.row, styles.field, { color: ink.text }]}
+        style={styles.field}
       />
       {(onClose || query !== '') && (
         <IconButton
@@ -90,9 +86,8 @@ const styles = StyleSheet.create({
   field: {
     flex: 1,
     minWidth: 0,
-    minHeight: 44,
+    paddingHorizontal: 0,
     paddingVertical: 0,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
+    backgroundColor: 'transparent',
   },
 });

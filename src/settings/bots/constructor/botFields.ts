@@ -11,6 +11,13 @@ export function limitChars(text: string, limit: number): string {
   return cutText(text, Array.from(text).slice(0, limit).join('').length);
 }
 
+/**
+ * The `maxLength` of a field in which `left` more code points fit, so that a full one takes no more letters. It counts
+ * UTF-16 units, of which an emoji needs two.
+ */
+export const maxUnits = (text: string, left: number) =>
+  Number.isFinite(left) ? text.length + 2 * Math.max(0, left) : undefined;
+
 type Limit = [path: RegExp, limit: number, isNullable?: boolean];
 
 const limits: Limit[] = [

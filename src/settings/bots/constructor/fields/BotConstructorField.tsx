@@ -14,7 +14,14 @@ import { AppText } from '@/ui/kit/AppText';
 import { type FieldView, SettingsFieldScrollContext } from '@/ui/settings/useFieldScroll';
 import { Spacing } from '@/ui/tokens';
 import { useBotEditing } from '../botEditing';
-import { botFieldLimit, charCount, limitChars, patchBotField, readBotField } from '../botFields';
+import {
+  botFieldLimit,
+  charCount,
+  limitChars,
+  maxUnits,
+  patchBotField,
+  readBotField,
+} from '../botFields';
 
 type Props = {
   /** The text's place in the bot, such as "scenarios.menu_2.label". */
@@ -100,6 +107,7 @@ export function BotConstructorField({
         autoCapitalize="sentences"
         autoCorrect
         value={value}
+        maxLength={maxUnits(value, limit - charCount(value))}
         onChangeText={write}
         onBlur={() => leave()}
       />

@@ -16,6 +16,7 @@ import {
   botFieldNullable,
   charCount,
   limitChars,
+  maxUnits,
   patchBotField,
   readBotField,
 } from '../botFields';
@@ -154,6 +155,7 @@ function MessageText({
         autoCapitalize="sentences"
         autoCorrect
         value={value}
+        maxLength={maxUnits(value, left)}
         onChangeText={write}
         onSelectionChange={({ nativeEvent }) => {
           selection.current = nativeEvent.selection;
