@@ -13,9 +13,8 @@ import { Radius, Spacing } from '@/ui/tokens';
 type Props = {
   ref?: Ref<ComponentRef<typeof TextInput>>;
   text: string;
+  /** Whether a message is on its way. The field holds the next one meanwhile. */
   isSending?: boolean;
-  /** While a message is being sent, the field holds the next one. */
-  isFreeWhileSending?: boolean;
   /** Why the last message was not sent. Shown above the field, with a button that retries. */
   problem?: string;
   placeholder: string;
@@ -34,7 +33,6 @@ export function ChatInput({
   ref,
   text,
   isSending = false,
-  isFreeWhileSending = false,
   problem,
   placeholder,
   maxLength,
@@ -74,11 +72,7 @@ export function ChatInput({
           placeholder={placeholder}
           autoCapitalize="sentences"
           autoCorrect
-          // Letters typed into a message that is being sent would be deleted together with it, so they are ignored. A
-          // field that can't be edited would close the keyboard after every message.
-          onChangeText={(typed) =>
-            (!isSending || isFreeWhileSending) && onChange(sanitizeText(typed))
-          }
+          onChangeText={(typed) => onChange(sanitizeText(typed))}
           style={styles.field}
         />
         <IconButton

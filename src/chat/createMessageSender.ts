@@ -23,7 +23,7 @@ export type MessageTransport<Target> = {
   onArrived: (message: SentMessage<Target>) => void;
 };
 
-type Options<Target> = {
+export type SenderOptions<Target> = {
   isSameTarget: (one: Target, other: Target) => boolean;
   texts: {
     /** The outcome is unknown: the message may have arrived. */
@@ -43,7 +43,7 @@ type Options<Target> = {
 /** Sends each draft exactly once: first it looks for the messages whose outcome is still unknown. */
 export function createMessageSender<Target extends object>(
   drafts: MessageDrafts<Target>,
-  { isSameTarget, texts, tellProblem, newGuid = generateUuidv7 }: Options<Target>,
+  { isSameTarget, texts, tellProblem, newGuid = generateUuidv7 }: SenderOptions<Target>,
 ) {
   type Sent = SentMessage<Target>;
   type Transport = MessageTransport<Target>;

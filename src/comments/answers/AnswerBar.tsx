@@ -9,12 +9,13 @@ import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import {
   type AnswerTarget,
+  bringBackAnswer,
   changeAnswer,
   checkUnconfirmedAnswers,
   dropAnswer,
-  openAnswers,
   sendAnswer,
   useAnswer,
+  useIsSendingAnswer,
 } from './answers';
 import { useReplyTransport } from './useReplyTransport';
 
@@ -33,7 +34,8 @@ type Props = {
 /** The input for answers to comments. Shows who is answered and in the name of which community. */
 export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
-  const { text, target = defaultTarget, begunAt, isSending = false } = useAnswer(draftKey);
+  const { text, target = defaultTarget, begunAt } = useAnswer(draftKey);
+  const isSending = useIsSendingAnswer(draftKey);
   const transport = useReplyTransport(defaultTarget !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const deleted = useDeletedComments();
@@ -41,9 +43,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
     target?.comment && deleted.includes(getCommentKey(target.group_id, target.comment.id));
 
   const checkUnconfirmed = useEffectEvent(() => checkUnconfirmedAnswers(draftKey, transport));
-  useEffect(() => {
-    void openAnswers().then(() => checkUnconfirmed());
-  }, []);
+  useEffect(() => void checkUnconfirmed(), []);
   useEffect(() => {
     // Don't open the keyboard for a draft that was restored.
     if (!begunAt || Date.now() - begunAt > 1000) return;
@@ -56,6 +56,10 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
     // A typed answer stays: its text may be wanted elsewhere.
     if (isCommentDeleted && isEmpty) dropAnswer(draftKey);
   }, [isCommentDeleted, isEmpty, draftKey]);
+  useEffect(() => {
+    // One that failed while an answer to somebody else was typed.
+    if (isEmpty) bringBackAnswer(draftKey);
+  }, [isEmpty, draftKey]);
 
   if (!target) return null;
   const group = settings?.groups.find(({ group_id }) => group_id === target.group_id);
@@ -81,12 +85,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
               </AppText>
             )}
           </View>
-          <AppLink
-            title="Отмена"
-            variant="note"
-            disabled={isSending}
-            onPress={() => dropAnswer(draftKey)}
-          />
+          <AppLink title="Отмена" variant="note" onPress={() => dropAnswer(draftKey)} />
         </View>
       )}
     </ChatInput>

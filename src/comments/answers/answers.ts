@@ -1,5 +1,6 @@
 import { createMessageDrafts, type MessageDraft } from '@/chat/createMessageDrafts';
-import { createMessageSender, type MessageTransport } from '@/chat/createMessageSender';
+import type { MessageTransport } from '@/chat/createMessageSender';
+import { createTextSender } from '@/chat/createTextSender';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 
@@ -39,26 +40,29 @@ export const beginAnswer = (draftKey: string, target: AnswerTarget) =>
  */
 export async function copyAnswerOfDeletedPost(postKey: string): Promise<boolean> {
   await openAnswers();
-  const { text } = readAnswer(postKey);
-  if (!text.trim()) return false;
-  dropAnswer(postKey);
+  const text = answers.take(postKey);
+  if (!text) return false;
   await copyTextOfDeletedRecord('Запись удалена', text, 'другой ответ');
   return true;
 }
 
-export const { send: sendAnswer, checkUnconfirmed: checkUnconfirmedAnswers } = createMessageSender(
-  drafts,
-  {
-    isSameTarget: (one, other) =>
-      one.group_id === other.group_id &&
-      one.post_id === other.post_id &&
-      one.comment?.id === other.comment?.id,
-    texts: {
-      unknown:
-        'Связь прервалась, и неизвестно, дошёл ли ответ. Отправьте ещё раз: второго такого не появится.',
-      earlier: 'Прежний ответ всё-таки дошёл и стоит под постом. Нужен ли ещё и этот?',
-      arrived: 'Ответ отправлен',
-    },
-    tellProblem: toast.error,
+const answers = createTextSender(drafts, {
+  isSameTarget: (one, other) =>
+    one.group_id === other.group_id &&
+    one.post_id === other.post_id &&
+    one.comment?.id === other.comment?.id,
+  texts: {
+    unknown:
+      'Связь прервалась, и неизвестно, дошёл ли ответ. Отправьте ещё раз: второго такого не появится.',
+    earlier: 'Прежний ответ всё-таки дошёл и стоит под постом. Нужен ли ещё и этот?',
+    arrived: 'Ответ отправлен',
   },
-);
+  tellProblem: toast.error,
+});
+
+export const {
+  useIsSending: useIsSendingAnswer,
+  send: sendAnswer,
+  checkUnconfirmed: checkUnconfirmedAnswers,
+  bringBack: bringBackAnswer,
+} = answers;

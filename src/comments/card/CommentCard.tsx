@@ -41,8 +41,6 @@ type Props = {
   footnote?: ReactNode;
   /** The label of the link that collapses a long text again. Without it there is no such link. */
   collapseLabel?: string;
-  /** Another answer is being sent: "reply" is disabled. */
-  isBusy?: boolean;
   onReply?: () => void;
   onDelete?: () => void;
 };
@@ -56,7 +54,6 @@ export function CommentCard({
   context,
   footnote,
   collapseLabel,
-  isBusy,
   onReply,
   onDelete,
 }: Props) {
@@ -140,15 +137,7 @@ export function CommentCard({
           {footnote}
         </View>
         <View style={styles.foot}>
-          {onReply && (
-            <CardButton
-              label="Ответить"
-              variant="main"
-              edge="left"
-              disabled={isBusy}
-              onPress={onReply}
-            />
-          )}
+          {onReply && <CardButton label="Ответить" variant="main" edge="left" onPress={onReply} />}
           <UseInPostButtons comment={comment} onUseInPost={actions.onUseInPost} />
         </View>
       </CardFrame>

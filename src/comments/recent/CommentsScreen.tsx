@@ -3,7 +3,7 @@ import Search from 'lucide-react-native/icons/search';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnswerBar } from '@/comments/answers/AnswerBar';
-import { beginAnswer, useAnswer } from '@/comments/answers/answers';
+import { beginAnswer } from '@/comments/answers/answers';
 import { CommentCard } from '@/comments/card/CommentCard';
 import { convertRecentComment } from '@/comments/card/ShownComment';
 import { useCommentActions } from '@/comments/card/useCommentActions';
@@ -45,7 +45,6 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const days = settings?.comments_days ?? 1;
   const feed = useRecentComments(groupId, days, isInFront);
   const deleted = useDeletedComments();
-  const { isSending = false } = useAnswer(DRAFT_KEY);
   const [deleting, setDeleting] = useState<CommentToDelete>();
   const viewer = useImageViewer();
   const actions = useCommentActions(viewer.open);
@@ -81,7 +80,6 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
             isLoading={arePostsLoading}
           />
         }
-        isBusy={isSending}
         onReply={
           group_id
             ? () =>
@@ -149,7 +147,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
           order={`${groupId} ${days} ${searched}`}
           keyExtractor={({ post_id, comment_id }) => `${post_id}_${comment_id}`}
           renderItem={renderComment}
-          extraData={[posts, arePostsLoading, query, isSending]}
+          extraData={[posts, arePostsLoading, query]}
           empty={
             searched
               ? { title: 'Ничего не найдено' }

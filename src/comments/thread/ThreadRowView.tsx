@@ -16,7 +16,6 @@ type Props = {
   postKey: string;
   authors: Authors;
   actions: CommentActions;
-  isBusy: boolean;
   onReply?: (comment: ShownComment) => void;
   onDelete?: (comment: ShownComment) => void;
 };

@@ -4,7 +4,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnswerBar } from '@/comments/answers/AnswerBar';
-import { type AnswerTarget, beginAnswer, useAnswer } from '@/comments/answers/answers';
+import { type AnswerTarget, beginAnswer } from '@/comments/answers/answers';
 import type { ShownComment } from '@/comments/card/ShownComment';
 import { useCommentActions } from '@/comments/card/useCommentActions';
 import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/DeleteCommentSheet';
@@ -66,7 +66,6 @@ export function WallPostDetail<T extends WallPost>({
   const thread = useWallComments(vk, post);
   const deleted = useDeletedComments();
   const postKey = getPostKey(post);
-  const { isSending = false } = useAnswer(postKey);
   const askForKey = useCommunityKeyPrompt();
   const client = useQueryClient();
   const [deleting, setDeleting] = useState<CommentToDelete>();
@@ -135,7 +134,6 @@ export function WallPostDetail<T extends WallPost>({
               postKey={postKey}
               authors={allAuthors}
               actions={actions}
-              isBusy={isSending}
               onReply={
                 postTarget && !isClosed
                   ? ({ id, author }) =>

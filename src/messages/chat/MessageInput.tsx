@@ -7,8 +7,8 @@ import {
   draftKey,
   editMessageDraft,
   type MessageTarget,
-  openMessageDrafts,
   sendMessageDraft,
+  useIsSendingMessage,
   useMessageDraft,
 } from './messageDrafts';
 import { useMessageTransport } from './useMessageTransport';
@@ -27,7 +27,8 @@ type Props = {
 export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
   const target = { groupId: inbox.groupId, peerId };
   const chat = draftKey(target);
-  const { text, isSending, problem } = useMessageDraft(chat);
+  const { text, problem } = useMessageDraft(chat);
+  const isSending = useIsSendingMessage(chat);
   const { onArrived, ...requests } = useMessageTransport(inbox);
   const transport: MessageTransport<MessageTarget> = {
     ...requests,
@@ -38,9 +39,7 @@ export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
   };
   const check = useEffectEvent(() => checkSentMessages(chat, transport));
   // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
-  useEffect(() => {
-    void openMessageDrafts().then(() => check());
-  }, [newestOwnId]);
+  useEffect(() => void check(), [newestOwnId]);
 
   return (
     <ChatInput

@@ -1,31 +1,28 @@
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
-import { createMessageSender } from '@/chat/createMessageSender';
+import { createTextSender } from '@/chat/createTextSender';
 
 export type MessageTarget = { groupId: string; peerId: number };
 
 const drafts = createMessageDrafts<MessageTarget>('messages');
 
-export const {
-  useDraft: useMessageDraft,
-  change: editMessageDraft,
-  open: openMessageDrafts,
-} = drafts;
+export const { useDraft: useMessageDraft, change: editMessageDraft } = drafts;
 
 export const draftKey = ({ groupId, peerId }: MessageTarget) => `${groupId} ${peerId}`;
 
 const MOST = 2_000_000_000;
 
-export const { send: sendMessageDraft, checkUnconfirmed: checkSentMessages } = createMessageSender(
-  drafts,
-  {
-    isSameTarget: (one, other) => draftKey(one) === draftKey(other),
-    texts: {
-      unknown:
-        'Связь прервалась, и неизвестно, дошло ли сообщение. Отправьте ещё раз: второго такого не появится.',
-      earlier: 'Прежнее сообщение всё-таки дошло. Нужно ли ещё и это?',
-      failed: 'Не отправлено',
-    },
-    // VK's `random_id`, which must not be 0.
-    newGuid: () => String(Math.floor(Math.random() * MOST) + 1),
+export const {
+  useIsSending: useIsSendingMessage,
+  send: sendMessageDraft,
+  checkUnconfirmed: checkSentMessages,
+} = createTextSender(drafts, {
+  isSameTarget: (one, other) => draftKey(one) === draftKey(other),
+  texts: {
+    unknown:
+      'Связь прервалась, и неизвестно, дошло ли сообщение. Отправьте ещё раз: второго такого не появится.',
+    earlier: 'Прежнее сообщение всё-таки дошло. Нужно ли ещё и это?',
+    failed: 'Не отправлено',
   },
-);
+  // VK's `random_id`, which must not be 0.
+  newGuid: () => String(Math.floor(Math.random() * MOST) + 1),
+});

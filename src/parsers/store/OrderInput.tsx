@@ -46,7 +46,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   const textKey = getOrderDraftKey(chat);
   const pictureKey = getOrderDraftKey(chat, 'picture');
   const { text, problem } = useOrderDraft(textKey);
-  const isSending = useIsSendingText(chat);
+  const isSending = useIsSendingText(textKey);
   const picture = useOrderDraft(pictureKey);
   const [isPicking, setIsPicking] = useState(false);
   const isMounted = useMounted();
@@ -57,7 +57,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   useEffect(() => void check(), [newestOwnId]);
 
   async function sendText() {
-    const failure = await sendOrderText(chat, transport);
+    const failure = await sendOrderText(textKey, transport, chat);
     if (!failure) onSent?.();
     // The field shows it, if it is still there.
     else if (!isMounted.current) tellFailure(failure);
@@ -95,7 +95,6 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
     <ChatInput
       text={text}
       isSending={isSending}
-      isFreeWhileSending
       problem={problem}
       placeholder={placeholder}
       maxLength={LONGEST}

@@ -2,6 +2,7 @@ import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanst
 import { useEffect } from 'react';
 import { createMessageDrafts, type SentMessage } from '@/chat/createMessageDrafts';
 import { createMessageSender, type MessageTransport } from '@/chat/createMessageSender';
+import { createTextSender } from '@/chat/createTextSender';
 import { api } from '@/core/api/api';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
@@ -101,45 +102,19 @@ export const getOrderDraftKey = ({ orderId, channel }: OrderChat, part = 'text')
 const toDraftKey = ({ isPicture, ...chat }: Target) =>
   getOrderDraftKey(chat, isPicture ? 'picture' : 'text');
 
-const createSender = (what: string, failed: string) =>
-  createMessageSender(drafts, {
-    isSameTarget: (one, other) => toDraftKey(one) === toDraftKey(other),
-    texts: {
-      unknown: `Связь прервалась, и неизвестно, дошло ли ${what}. Отправьте ещё раз: второго такого не появится.`,
-      earlier: `Прежнее ${what} всё-таки дошло. Нужно ли ещё и это?`,
-      failed,
-    },
-  });
+const describeSender = (what: string, failed: string) => ({
+  isSameTarget: (one: Target, other: Target) => toDraftKey(one) === toDraftKey(other),
+  texts: {
+    unknown: `Связь прервалась, и неизвестно, дошло ли ${what}. Отправьте ещё раз: второго такого не появится.`,
+    earlier: `Прежнее ${what} всё-таки дошло. Нужно ли ещё и это?`,
+    failed,
+  },
+});
 
-const texts = createSender('сообщение', 'Не удалось отправить');
-const pictures = createSender('фото', 'Не удалось отправить фото');
+const texts = createTextSender(drafts, describeSender('сообщение', 'Не удалось отправить'));
+const pictures = createMessageSender(drafts, describeSender('фото', 'Не удалось отправить фото'));
 
-const getOutgoingKey = (chat: OrderChat) => getOrderDraftKey(chat, 'outgoing');
-
-export const useIsSendingText = (chat: OrderChat) =>
-  drafts.useDraft(getOutgoingKey(chat)).isSending === true;
-
-/** Sends the text of the field, which is free for the next message at once. Returns why it failed. */
-export async function sendOrderText(chat: OrderChat, transport: MessageTransport<Target>) {
-  const [field, outgoing] = [getOrderDraftKey(chat), getOutgoingKey(chat)];
-  if (drafts.read(outgoing).isSending) return undefined;
-  const typed = drafts.read(field);
-  drafts.change(outgoing, { ...typed, text: typed.text.trim(), problem: undefined });
-  drafts.drop(field);
-  await texts.send(outgoing, transport, chat);
-  return returnUnsentText(chat);
-}
-
-/** Puts a text that was not sent back into its field, before what has been typed since. */
-function returnUnsentText(chat: OrderChat) {
-  const [field, outgoing] = [getOrderDraftKey(chat), getOutgoingKey(chat)];
-  const { text, ...unsent } = drafts.read(outgoing);
-  if (!text || unsent.isSending) return undefined;
-  const lines = [text, drafts.read(field).text].filter(Boolean);
-  drafts.change(field, { ...unsent, text: lines.join('\n') });
-  drafts.drop(outgoing);
-  return unsent.problem;
-}
+export const { useIsSending: useIsSendingText, send: sendOrderText } = texts;
 
 /** Sends the picture that waits in the chat. Returns why it failed. */
 export async function sendOrderPicture(chat: OrderChat, transport: MessageTransport<Target>) {
@@ -148,11 +123,8 @@ export async function sendOrderPicture(chat: OrderChat, transport: MessageTransp
   return drafts.read(key).problem;
 }
 
-/** Brings back what the last run of the app was sending, unless it has arrived after all. */
+/** Removes the drafts that have arrived after all, although the app or the chat was closed before the reply. */
 export async function checkOrderDrafts(chat: OrderChat, transport: MessageTransport<Target>) {
-  await drafts.open();
-  await texts.checkUnconfirmed(getOutgoingKey(chat), transport);
-  returnUnsentText(chat);
   await texts.checkUnconfirmed(getOrderDraftKey(chat), transport);
   await pictures.checkUnconfirmed(getOrderDraftKey(chat, 'picture'), transport);
 }

@@ -1,0 +1,74 @@
+import type { MessageDrafts } from './createMessageDrafts';
+import {
+  createMessageSender,
+  type MessageTransport,
+  type SenderOptions,
+} from './createMessageSender';
+
+/**
+ * Sends what was typed into a field. The text leaves the field at once, so that the next one can be typed, and comes
+ * back if it isn't sent.
+ */
+export function createTextSender<Target extends object>(
+  drafts: MessageDrafts<Target>,
+  options: SenderOptions<Target>,
+) {
+  const sender = createMessageSender(drafts, options);
+  const toOutgoing = (field: string) => `${field} outgoing`;
+  const haveSameTarget = (one?: Target, other?: Target) =>
+    one && other ? options.isSameTarget(one, other) : one === other;
+
+  /** Puts an unsent text before what was typed since. While that is for somebody else, it waits. */
+  function bringBack(field: string) {
+    const { text, ...unsent } = drafts.read(toOutgoing(field));
+    const typed = drafts.read(field);
+    if (!text || unsent.isSending) return;
+    if (typed.text.trim() && !haveSameTarget(typed.target, unsent.target)) return;
+    const lines = [text, typed.text].filter(Boolean);
+    drafts.change(field, { target: undefined, ...unsent, text: lines.join('\n') });
+    drafts.drop(toOutgoing(field));
+  }
+
+  return {
+    bringBack,
+
+    useIsSending: (field: string) => drafts.useDraft(toOutgoing(field)).isSending === true,
+
+    /** `usual` is the target of a text that names none. Resolves with why it wasn't sent. */
+    async send(field: string, transport: MessageTransport<Target>, usual?: Target) {
+      const outgoing = toOutgoing(field);
+      if (drafts.read(outgoing).isSending) return undefined;
+      // What the last run of the app was sending may still be there.
+      bringBack(field);
+      const waiting = drafts.read(outgoing);
+      const { text, target, ...attempts } = drafts.read(field);
+      drafts.drop(outgoing);
+      drafts.change(outgoing, { ...attempts, target, text: text.trim(), problem: undefined });
+      drafts.drop(field);
+      drafts.change(field, waiting.text ? waiting : { target });
+      const next = drafts.read(field);
+
+      await sender.send(outgoing, transport, usual);
+      const { problem } = drafts.read(outgoing);
+      bringBack(field);
+      if (drafts.read(field) === next && !next.text) drafts.drop(field);
+      return problem;
+    },
+
+    /** Brings back what the last run of the app was sending, unless it has arrived after all. */
+    async checkUnconfirmed(field: string, transport: MessageTransport<Target>) {
+      await drafts.open();
+      await sender.checkUnconfirmed(toOutgoing(field), transport);
+      bringBack(field);
+      await sender.checkUnconfirmed(field, transport);
+    },
+
+    /** Empties the field, and returns its text together with one that is still on its way. */
+    take(field: string): string {
+      const keys = [toOutgoing(field), field];
+      const texts = keys.map((key) => drafts.read(key).text.trim());
+      for (const key of keys) drafts.drop(key);
+      return texts.filter(Boolean).join('\n');
+    },
+  };
+}
