@@ -1,5 +1,5 @@
 import { toast } from '@/core/toast';
-import { writeClipboard } from '@/platform/clipboard';
+import { copyOwnText } from './copyOwnText';
 
 /**
  * For a save that fails because somebody has deleted the record. The text can't be saved any more, so it is copied
@@ -13,7 +13,7 @@ export async function copyTextOfDeletedRecord(
   // An empty text would only replace what the user may have copied himself.
   const isCopied =
     written.trim() !== '' &&
-    (await writeClipboard(written).then(
+    (await copyOwnText(written).then(
       () => true,
       () => false,
     ));

@@ -1,7 +1,7 @@
 import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { writeClipboard } from '@/platform/clipboard';
+import { copyOwnText } from '@/drafts/copyOwnText';
 import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
@@ -46,7 +46,7 @@ export function createConflictChoice(
     const isOwnText = own.trim() !== '' && own !== getEditorText(newer);
     try {
       // An empty text would only replace what the user has in the clipboard.
-      if (isOwnText) await writeClipboard(own);
+      if (isOwnText) await copyOwnText(own);
     } catch {
       toast.error('Не удалось скопировать ваш текст. Правки остались в редакторе');
       return false;

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { toast } from '@/core/toast';
+import { copyOwnText } from '@/drafts/copyOwnText';
 import {
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
 } from '@/garage/data/team/sharedGarageAccess';
 import { leaseKey, type SharedGarageLease } from '@/garage/data/team/sharedGarageLease';
-import { writeClipboard } from '@/platform/clipboard';
 
 /** Tells that the access to a team's garage has ended, and hands the user the text that he was writing there. */
 export type GarageAccessNotice = {
@@ -19,7 +19,7 @@ export function useSharedGarageNotices(lease: SharedGarageLease | null) {
   const [notice, setNotice] = useState<GarageAccessNotice | null>(null);
 
   async function copy({ id, ownText }: GarageAccessNotice) {
-    const result = await writeClipboard(ownText).then(
+    const result = await copyOwnText(ownText).then(
       () => 'done' as const,
       () => 'failed' as const,
     );
