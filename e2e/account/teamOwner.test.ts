@@ -82,6 +82,25 @@ test('a new team opens although the service spells its name in another way', asy
   await expect(button(page, 'Закрыть команду')).toBeVisible();
 });
 
+test('a request that fails in the background takes neither the page nor the keyboard away', async ({
+  page,
+  account,
+}) => {
+  await account.request('POST', '/team/workspaces', { name: 'Редакция' });
+  await openTeams(page);
+  await press(page, 'Редакция');
+  await press(page, 'Пригласить редактора');
+  const email = page.getByLabel('Почта коллеги в RAZUDE');
+  await email.pressSequentially('anna@');
+  // The next round of what an open page asks for every few seconds.
+  await account.fault({ method: 'GET', path: '/team/*', lost: 'request', times: 20 });
+  const path = '/team/state';
+  const asked = (await account.log('GET', path)).length;
+  await expect.poll(async () => (await account.log('GET', path)).length).toBeGreaterThan(asked + 1);
+  await page.keyboard.type('example.com');
+  await expect(email).toHaveValue('anna@example.com');
+});
+
 test('connecting stops at the first community of which nobody knows whether it is connected', async ({
   page,
   account,

@@ -14,8 +14,7 @@ type TeamPrivacyState = {
   /** Nothing of the team may be shown. */
   hidden: boolean;
   validating: boolean;
-  hide(): void;
-  /** Asks again whether the user has access. */
+  /** Asks again whether the user has access. What is shown meanwhile stays, also when nobody answers. */
   verify(): Promise<void>;
 };
 
@@ -44,7 +43,8 @@ export function useTeamPrivacy(check: () => Promise<boolean>): TeamPrivacyState 
       const attempt = lastAttempt.current;
       setState(({ hidden }) => ({ hidden, validating: true }));
       const isConfirmed = await latestCheck.current().catch(() => false);
-      if (attempt === lastAttempt.current) setState({ hidden: !isConfirmed, validating: false });
+      if (attempt !== lastAttempt.current) return;
+      setState(({ hidden }) => ({ hidden: hidden && !isConfirmed, validating: false }));
     },
   }));
 

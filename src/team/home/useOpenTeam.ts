@@ -57,7 +57,7 @@ export function useOpenTeam(client: TeamClient) {
     if (isLost) loseAccess();
     return isLost || !(freshState.isError || freshTeams.isError);
   });
-  const { hidden, validating, hide, verify } = privacy;
+  const { hidden, validating, verify } = privacy;
 
   return {
     state,
@@ -67,7 +67,7 @@ export function useOpenTeam(client: TeamClient) {
     /** The access to an open team was lost since the page was opened. */
     hasLostAccess,
     // Another tab that has lost a team drops what is known of all of them.
-    isHidden: hidden || validating || !state.data,
+    isHidden: hidden || !state.data,
     validating,
     verify,
     openTeam(workspace: TeamWorkspace) {
@@ -80,10 +80,7 @@ export function useOpenTeam(client: TeamClient) {
     /** For a user who doesn't wait for the check of a hidden team, and gives up what he has typed there. */
     dropTeam,
     /** A request got no reply: the access could have ended too. */
-    checkAccess() {
-      hide();
-      void verify();
-    },
+    checkAccess: () => void verify(),
   };
 }
 

@@ -40,7 +40,7 @@ export function TeamInbox({
   const { email, email_verified } = state;
   const polled = compact ? 'teamInvitations' : 'team';
   const { data, error, isPending, refetch } = useTeamInvitations(client, polled);
-  const pending = error ? [] : (data ?? []).filter((each) => each.state === 'pending');
+  const pending = (data ?? []).filter((each) => each.state === 'pending');
   const hasPending = pending.length > 0;
 
   const tellPending = useEffectEvent((has: boolean) => onPendingChange?.(has));

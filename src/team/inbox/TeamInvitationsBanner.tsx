@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { teamInvitationsQuery, useTeamState } from '@/team/data/teamQueries';
 import { useTeamApi } from '@/team/data/useTeamApi';
@@ -11,25 +10,19 @@ export function TeamInvitationsBanner() {
   const client = useTeamApi();
   const cache = useQueryClient();
   const state = useTeamState(client, 'teamInvitations');
-  const { hidden, validating, hide } = useTeamPrivacy(async () => {
+  const { hidden, validating } = useTeamPrivacy(async () => {
     const { data, isError } = await state.refetch();
     if (data?.enabled) await cache.fetchQuery(teamInvitationsQuery(client));
     return !isError;
   });
-  const hasFailed = state.isError;
-  // What is hidden is checked again in a moment, not in a minute.
-  useEffect(() => {
-    if (hasFailed) hide();
-  }, [hasFailed, hide]);
-  const isShown = !hidden && !validating && !hasFailed && state.data?.enabled === true;
 
   if (!state.data?.enabled) return null;
   return (
     // Stays mounted, because the user leaves the app to read the code in his mail.
     <View
-      aria-hidden={!isShown}
-      pointerEvents={isShown ? 'auto' : 'none'}
-      style={!isShown && (validating ? styles.checked : styles.hidden)}
+      aria-hidden={hidden}
+      pointerEvents={hidden ? 'none' : 'auto'}
+      style={hidden && (validating ? styles.checked : styles.hidden)}
     >
       <TeamInbox
         compact
