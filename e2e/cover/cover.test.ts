@@ -171,6 +171,26 @@ test.describe('with a saved design', () => {
     await expect(page.getByText(/^Возможно, обложка не обновлена/)).toBeVisible();
   });
 
+  test('a sticker that was still uploading when the editor was left is not put on the cover', async ({
+    page,
+    account,
+  }) => {
+    await openCover(page);
+    const placed = button(page, 'Удалить стикер');
+    await expect(placed).toHaveCount(2);
+    await account.fault({ method: 'POST', path: '/vk/cover/sticker', held: 'request' });
+    const chooser = page.waitForEvent('filechooser');
+    await button(page, 'Загрузить стикер').click();
+    const buffer = await page.screenshot();
+    await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
+    await button(page, 'Назад').click();
+    await answer(page, 'Не сохранять');
+    await account.letGo();
+    await expect(page.getByText('Стикер загружен')).toBeVisible();
+    await openCover(page);
+    await expect(placed).toHaveCount(2);
+  });
+
   test('a sticker is uploaded once, and leaves the gallery after a question', async ({
     page,
     account,

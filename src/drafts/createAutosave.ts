@@ -9,7 +9,8 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
   /** The draft that is stored, or will be once `writing` has ended. */
   let written: { id: string; text: string } | undefined;
   let writing = Promise.resolve();
-  let discardedText: string | undefined;
+  /** Without a text if nothing was unsaved yet, such as while a picture was being uploaded. */
+  let discarded: { text?: string } | undefined;
 
   const { flush, saveSoon } = createAutosaveTimer(() => {
     const draft = getDraft();
@@ -50,10 +51,10 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
 
     /** The user has agreed to lose what is unsaved now. */
     discard() {
-      discardedText = asText();
+      discarded = { text: asText() };
     },
 
     /** True until something changes after `discard`. */
-    isDiscarded: () => discardedText !== undefined && discardedText === asText(),
+    isDiscarded: () => discarded !== undefined && discarded.text === asText(),
   };
 }
