@@ -93,6 +93,26 @@ test.describe('a report', () => {
   });
 });
 
+test.describe('a report whose act is being filled in', () => {
+  test.use({
+    data: { ...connectedAccount({ ord_enabled: true }), ordReports: [waitingReport] },
+    permissions: ['clipboard-read', 'clipboard-write'],
+  });
+
+  test('gives the typed number back when another device submits it', async ({ page, account }) => {
+    await page.goto('/');
+    await openReport(page, /^Посуда со скидкой/);
+    await page.getByLabel('Номер акта (чек Мой налог)').fill('205');
+    await isKept(page, '205');
+    const [report] = await account.request<StoredReport[]>('GET', '/ord/reports');
+    await account.request('POST', `/ord/reports/${report?.id}/submit`);
+    await page.reload();
+    await openReport(page, /^Посуда со скидкой/);
+    await expect(page.getByText(/^Отчёт уже подан, без ваших правок.*скопирован/)).toBeVisible();
+    expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('205');
+  });
+});
+
 test.describe('an advertisement whose placement is over', () => {
   test.use({ data: inTown([{ post_text: 'Посуда', is_ad: true, ord_delete_at: inHours(-1) }]) });
 
@@ -149,8 +169,12 @@ test.describe('a stored advertisement', () => {
     await openRequisites(page);
     // Half a code isn't sent, but stays on the device, and keeps nothing else from being saved.
     await page.getByLabel('Код ККТУ').fill('1.5');
+    await page.getByLabel('Новая целевая ссылка').fill('shop.r');
     await isKept(page, '1.5');
+    await isKept(page, ' shop.r');
     await openRequisites(page);
+    await expect(page.getByLabel('Новая целевая ссылка')).toHaveValue('shop.r');
+    await page.getByLabel('Новая целевая ссылка').fill('shop.ru');
     await expect(page.getByLabel('Код ККТУ')).toHaveValue('1.5');
     await page.getByLabel('Текст поста').fill('Посуда со скидкой до пятницы');
     await press(page, 'Сохранить и закрыть');
@@ -168,7 +192,13 @@ test.describe('a stored advertisement', () => {
     await press(page, 'Сохранить и закрыть');
     await expect(button(page, 'Создать запись')).toBeVisible();
     expect(await account.request('GET', '/garage')).toMatchObject({
-      items: [{ ord_kktu_code: '1.5.2', ord_advertiser_inn: '390512345678' }],
+      items: [
+        {
+          ord_kktu_code: '1.5.2',
+          ord_advertiser_inn: '390512345678',
+          ord_target_urls: ['https://shop.ru'],
+        },
+      ],
     });
   });
 

@@ -1,6 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getChangedFields } from '@/core/getChangedFields';
+import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { OrdExternalLinks } from '@/post/ads/OrdExternalLinks';
 import type { OrdReport, OrdReportUpdate } from '@/records/ord';
@@ -106,12 +107,17 @@ function useActForm(report: OrdReport) {
   });
   usePersistedRecordEdits(form, () => createEditsStorage('ord_report', report.id));
 
-  const { reset, isSaving } = form;
+  const { isChanged: isUnsaved, isSaving } = form;
   const isSubmitted = report.status === 'submitted';
+  const giveBack = useEffectEvent(() => {
+    const typed = Object.values(getChangedFields(form.value, toActFields(report)));
+    form.reset();
+    void copyTextOfDeletedRecord('Отчёт уже подан, без ваших правок', typed.join('\n'), 'заметку');
+  });
   useEffect(() => {
     // Another device or the service itself has submitted the report: nothing can be saved any more.
-    if (isSubmitted && !isSaving) reset();
-  }, [isSubmitted, isSaving, reset]);
+    if (isSubmitted && isUnsaved && !isSaving) giveBack();
+  }, [isSubmitted, isUnsaved, isSaving]);
   return form;
 }
 

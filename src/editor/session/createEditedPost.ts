@@ -82,7 +82,7 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
         ...draft.timerChange(),
       };
       const isPlanning = series.trim() !== '' && edit.stored.status !== 'sent';
-      const invalidFields = draft.invalidFields();
+      const invalidFields = draft.unfinishedFields();
       const isEmpty = isEmptyPatch(changes) && isEmptyPatch(invalidFields);
       if (isEmpty && !isUnfinished(media) && !isPlanning) return undefined;
       return { id: item.id, base: edit.base, changes, invalidFields, media, series, seriesBefore };

@@ -10,6 +10,7 @@ import {
   type OrdTextKey,
   ordTextProblem,
 } from '@/post/ads/ordDraftFields';
+import { findTypedUrl, finishTargetUrls } from '@/post/ads/targetUrls';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
 import {
   normalizeStory,
@@ -107,13 +108,17 @@ export function createPostDraft(item: GarageItem) {
       const lines = lineNames.filter((name) => isChanged(name) && !isInvalid(name));
       return {
         ...Object.fromEntries(lines.map((name) => [name, typed[name]?.trim() || null])),
-        ...(isChanged('ord_target_urls') && { ord_target_urls }),
+        ...(isChanged('ord_target_urls') && { ord_target_urls: finishTargetUrls(ord_target_urls) }),
         ...(isChanged('story') && storyChanges(story, base.item)),
       };
     },
 
-    /** What `fieldChanges` leaves out, for the device. */
-    invalidFields: findInvalid,
+    /** What `fieldChanges` leaves out or would finish, for the device. */
+    unfinishedFields(): GarageUpdate {
+      const { ord_target_urls } = store.getState();
+      const isTyping = isChanged('ord_target_urls') && findTypedUrl(ord_target_urls) !== undefined;
+      return { ...findInvalid(), ...(isTyping && { ord_target_urls }) };
+    },
 
     /** Why some requisites of an ad can't be saved as typed; empty if all can. */
     adProblem: () => findOrdTextProblem(findInvalid()) ?? '',
@@ -156,8 +161,9 @@ const isSameLine = (a: string | null, b: string | null) => (a ?? '').trim() === 
 
 function isSame(name: keyof Fields, one: Fields, other: Fields): boolean {
   switch (name) {
-    case 'attachments':
     case 'ord_target_urls':
+      return hashKey([finishTargetUrls(one[name])]) === hashKey([finishTargetUrls(other[name])]);
+    case 'attachments':
       return one[name] === other[name] || hashKey([one[name]]) === hashKey([other[name]]);
     case 'story':
       return hashKey([normalizeStory(one.story)]) === hashKey([normalizeStory(other.story)]);

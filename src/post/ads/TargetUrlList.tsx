@@ -13,7 +13,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import type { OptionProps } from '../options/OptionProps';
 import type { DraftText } from '../textEditor/createDraftText';
-import { extractTargetUrls, normalizeTargetUrl } from './targetUrls';
+import { extractTargetUrls, findTypedUrl, normalizeTargetUrl } from './targetUrls';
 
 type Props = Pick<OptionProps, 'post' | 'text' | 'onType' | 'onBlur'>;
 
@@ -23,18 +23,23 @@ type Typing = { address: string; list: string[] | null };
 /** The pages that an ad leads to. An address that is being typed is part of the post's list already. */
 export function TargetUrlList({ post, text, onType, onBlur }: Props) {
   const found = useFoundUrls(text);
-  const [typing, setTyping] = useState<Typing>();
+  const [typing, setTyping] = useState(() => readTyping(post.ord_target_urls));
   /** In a browser the press on "+" blurs the field first, which adds the address. */
   const wasAddedByBlur = useRef(false);
   const list = typing ? typing.list : (post.ord_target_urls ?? null);
   const shown = list ?? found;
 
   function change(next: Typing) {
-    const address = readAddress(next.address);
-    const others = next.list ?? found;
-    const isNew = address && !others.includes(address);
     setTyping(next.address ? next : undefined);
-    onType({ ord_target_urls: isNew ? [...others, address] : next.list });
+    put(next, ` ${next.address}`);
+  }
+
+  /** Puts an address into the post's list, in its finished form or as it is typed. */
+  function put({ address: typed, list }: Typing, form = readAddress(typed)) {
+    const address = readAddress(typed);
+    const others = list ?? found;
+    const isNew = address && form && !others.includes(address);
+    onType({ ord_target_urls: isNew ? [...others, form] : list });
   }
 
   function changeList(next: string[] | null) {
@@ -45,8 +50,10 @@ export function TargetUrlList({ post, text, onType, onBlur }: Props) {
   function add() {
     const isAdded = typing ? readAddress(typing.address) !== undefined : wasAddedByBlur.current;
     wasAddedByBlur.current = false;
-    if (isAdded) setTyping(undefined);
-    else toast.error(`Введите ссылку, например ${VK_DOMAIN}/mygroup`);
+    if (isAdded) {
+      if (typing) put(typing);
+      setTyping(undefined);
+    } else toast.error(`Введите ссылку, например ${VK_DOMAIN}/mygroup`);
     onBlur?.();
   }
 
@@ -104,6 +111,12 @@ export function TargetUrlList({ post, text, onType, onBlur }: Props) {
       )}
     </Labelled>
   );
+}
+
+/** What was being typed when the app or the page was closed. */
+function readTyping(urls: string[] | null | undefined): Typing | undefined {
+  const address = findTypedUrl(urls);
+  return address && urls ? { address, list: urls.slice(0, -1) } : undefined;
 }
 
 /** Undefined for what can't be an address. */

@@ -1,5 +1,6 @@
 import { ORD_TEXT_MAX, ordFields } from '@/records/posts/postFields';
 import type { PostCreate } from '@/records/posts/posts';
+import { finishTargetUrls } from './targetUrls';
 
 type OrdKey = keyof ReturnType<typeof ordFields>;
 
@@ -38,9 +39,10 @@ export const isOrdTextHidden = (
   { ord_self_promotion }: Pick<OrdDraftFields, 'ord_self_promotion'>,
 ) => ord_self_promotion === true && key !== 'ord_kktu_code';
 
-/** The fields as the record holds them: without blanks around typed texts, or hidden ones that are too long. */
+/** The fields as the record holds them: finished, without blanks around texts, or hidden ones that are too long. */
 export function trimOrdTexts(fields: OrdDraftFields): OrdDraftFields {
   const entries = Object.entries(fields).flatMap(([key, value]) => {
+    if (key === 'ord_target_urls') return [[key, finishTargetUrls(fields.ord_target_urls)]];
     if (!isOrdTextKey(key) || typeof value !== 'string') return [[key, value]];
     const isLeftOut = isOrdTextHidden(key, fields) && isTooLong(key, value);
     return isLeftOut ? [] : [[key, value.trim() || null]];

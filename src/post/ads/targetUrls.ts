@@ -28,3 +28,13 @@ export function normalizeTargetUrl(typed: string): string {
   const address = withoutPunctuation(typed.trim());
   return !address || /^https?:\/\//i.test(address) ? address : `https://${address}`;
 }
+
+type Urls = readonly string[] | null | undefined;
+
+/** The address that is still being typed. It stands last in the list, behind a blank. */
+export const findTypedUrl = (urls: Urls) =>
+  urls?.at(-1)?.startsWith(' ') ? urls.at(-1)?.trimStart() : undefined;
+
+/** The list as the record holds it, with the typed address as a finished one. */
+export const finishTargetUrls = (urls: Urls) =>
+  urls?.map((url) => (url.startsWith(' ') ? normalizeTargetUrl(url) : url)) ?? null;
