@@ -219,3 +219,42 @@ test('a sheet says when it doesn’t know the bot’s own texts, and loads them 
   await button(page, 'Повторить подсказки').tap();
   await expect(failure).toHaveCount(0);
 });
+
+test('an answer that was typed is back after a look at the other choices', async ({ page }) => {
+  await openBot(page);
+  await addChoice(page);
+  const choose = async (name: string) => {
+    await button(page, 'Что дальше у варианта 1').tap();
+    await page.getByRole('radio', { name }).tap();
+  };
+  await choose('Ответить и закончить');
+  await field(page, 'Ответ варианта 1').fill('Ждём на веранде');
+  await choose('Задать следующий вопрос');
+  await expect(field(page, 'Ответ варианта 1')).toHaveCount(0);
+  await choose('Ответить и закончить');
+  await expect(field(page, 'Ответ варианта 1')).toHaveValue('Ждём на веранде');
+});
+
+test('a late answer of the tested bot leaves the field in sight of whoever types on', async ({
+  page,
+  account,
+}) => {
+  await openBot(page);
+  await button(page, '+ Своя кнопка').tap();
+  await field(page, 'Подпись кнопки меню').fill('Столик');
+  await button(page, '+ Шаг').tap();
+  await page.getByRole('button', { name: 'Вопрос — ответ текстом' }).tap();
+  await field(page, 'Текст вопроса').fill('Где вам удобно?\n'.repeat(60));
+  await button(page, 'Готово').tap();
+  await page.getByRole('switch', { name: 'Включить кнопку «Столик»' }).tap();
+  await button(page, 'Столик').tap();
+  const input = field(page, 'Сообщение подписчика');
+  await input.fill('Аня');
+  await account.fault({ path: '*/simulate', held: 'reply' });
+  await button(page, 'Отправить').tap();
+  await input.pressSequentially(' и Петя');
+  await account.letGo();
+  await expect(said(page, 'Где вам удобно?')).toBeVisible();
+  await isStill(input);
+  await expect(input).toBeInViewport();
+});

@@ -1,6 +1,7 @@
 import { createContext, use } from 'react';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import type { BotIssue } from '@/records/bot/botIssues';
+import type { BotReply } from '@/records/bot/botScenario';
 
 export type BotEdit = (bot: BotConfigV2) => BotConfigV2;
 
@@ -14,6 +15,8 @@ type BotEditing = {
   /** The field that must come into view and take the keyboard, once. */
   focus?: { field: string };
   onFocused: () => void;
+  /** Answers that gave way to another choice, by the place of their option. They are back when it is chosen again. */
+  replies?: Map<string, BotReply>;
 };
 
 const BotEditingContext = createContext<BotEditing | null>(null);

@@ -37,6 +37,7 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
   const scrollTo = use(SettingsFieldScrollContext);
   const card = useRef<FieldView>(null);
   const end = useRef<FieldView>(null);
+  const typing = useRef<FieldView>(null);
   /** The first turn of the dialogue that is shown as a whole. */
   const [shownId, setShownId] = useState<number>();
   const [isAsking, setIsAsking] = useState(false);
@@ -51,7 +52,9 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
   }, [test]);
 
   const showEnd = useEffectEvent((count: number) => {
-    if (count > 1 && end.current) scrollTo(end.current);
+    // The new turn would push the field away from under somebody who goes on typing.
+    const target = typing.current ?? end.current;
+    if (count > 1 && target) scrollTo(target);
   });
   useEffect(() => showEnd(turns.length), [turns.length]);
 
@@ -162,6 +165,7 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
           key={turns[0]?.id}
           step={step}
           busy={busy}
+          typing={typing}
           onSend={(patch, user, onDone) => chat.send(patch, user, onDone)}
         />
       )}

@@ -86,7 +86,7 @@ type OptionProps = Props & {
 };
 
 function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }: OptionProps) {
-  const { config, edit } = useBotEditing();
+  const { config, edit, replies } = useBotEditing();
   const { colors } = useAppTheme();
   const askFirst = useConfirm();
   const { id, label, then } = option;
@@ -96,10 +96,13 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
   const isReply = typeof then === 'object' && 'reply' in then;
   const mayNest = listId !== undefined || canNest(config, scenario);
 
+  const keepReply = () => isReply && replies?.set(path, then);
+
   function goOnWith(next: BotOption['then']) {
     // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
     const change = (bot: BotConfigV2) => setOption(bot, place, id, { then: next });
     const apply = () => {
+      keepReply();
       edit(change);
       onToggle();
     };
@@ -119,6 +122,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
   function askMore() {
     onToggle();
     if (listId) return onOpenList(listId, label);
+    keepReply();
     const list = newCustom(config, false);
     edit((bot) => addNestedList(bot, place, id, list));
     onOpenList(list.id, label);
@@ -177,7 +181,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
           <Choice
             title={REPLY}
             current={current}
-            onPress={() => goOnWith(STANDARD_REPLY)}
+            onPress={() => goOnWith(replies?.get(path) ?? STANDARD_REPLY)}
             onFold={onToggle}
           />
           <Choice title={NESTED} current={current} disabled={!mayNest} onPress={askMore} />

@@ -1,8 +1,9 @@
-import { createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { type BotIssue, issueLocation, localIssues } from '@/records/bot/botIssues';
+import type { BotReply } from '@/records/bot/botScenario';
 import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -35,6 +36,7 @@ type Props = {
 /** Holds the sheets of the constructor and of the test dialogue, of which one is open at a time. */
 export function BotSheets({ groupId, issue, onEdited, children }: Props) {
   const flow = useBotFlow();
+  const [replies] = useState(() => new Map<string, BotReply>());
   const { sheet, open, update, edit, finish, close } = useBotSheet(groupId, onEdited);
   const copy = useDebouncedValue<BotConfigV2 | 'closed'>(sheet?.copy ?? 'closed', ISSUES_DELAY_MS);
   const issues = copy === 'closed' ? [] : localIssues(copy);
@@ -85,6 +87,7 @@ export function BotSheets({ groupId, issue, onEdited, children }: Props) {
               value={{
                 config: shown.copy,
                 edit,
+                replies,
                 issues: issue && shown.copy === shown.base ? [issue, ...issues] : issues,
                 focus: shown.focus,
                 onFocused: () => update((now) => ({ ...now, focus: undefined })),
