@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { communityKey, ownKey } from '../../service/vk/demoKeys';
 import { expect, photo, test } from '../fixtures';
 import { share } from '../share';
-import { button, press } from '../user';
+import { answer, button, press } from '../user';
 
 test.use({ data: {} });
 
@@ -170,7 +170,14 @@ test.describe('without communities’ keys', () => {
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
     await photo(page, 'connect-key-saved');
+
+    await press(page, 'Получить ключ');
+    await page.getByLabel('Ключ сообщества', { exact: true }).fill('vk1.a.');
+    await page.keyboard.press('Escape');
     await press(page, 'Пропустить пока');
+    await answer(page, 'Остаться');
+    await press(page, 'Пропустить пока');
+    await answer(page, 'Выйти');
     expect(await keys()).toEqual(['', communityKey(TOWN)]);
 
     // A key for a community that isn't connected yet leads to the community step first.

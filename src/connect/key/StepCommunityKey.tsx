@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
+import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
+import { askToDiscard } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -57,6 +59,12 @@ export function StepCommunityKey({
   // A shared key is offered first; the sheet that was open returns afterwards.
   const open = (!sharedKey && rows?.find(({ id }) => id === openId)) || null;
 
+  const question: LeaveQuestion = (leave) =>
+    pending.some(({ id }) => typed[id]) &&
+    askToDiscard(leave, { message: 'Введённый ключ не сохранён. Выйти?' });
+  useLeaveQuestion(question);
+  const asking = (leave: () => void) => () => void (question(leave) || leave());
+
   async function insert({ key }: VkKeyMatch) {
     onSharedKeyHandled();
     setOpenId(null);
@@ -69,12 +77,13 @@ export function StepCommunityKey({
   return (
     <StepLayout
       {...frame}
+      onBack={frame.onBack && asking(frame.onBack)}
       // The main button already offers to skip.
       onSkipAll={undefined}
       next={{
         title: isDone ? 'Готово' : 'Пропустить пока',
         variant: isDone ? 'primary' : 'secondary',
-        onPress: onDone,
+        onPress: asking(onDone),
       }}
       hint={pending.length > 0 ? 'Напомним карточкой на главном экране' : undefined}
     >
