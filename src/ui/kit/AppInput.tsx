@@ -37,6 +37,7 @@ export function AppInput({ nested = false, style, ...props }: Props) {
         nested && { borderWidth: 1, borderColor: colors.border },
         field.multiline && styles.multiline,
         field.multiline && !field.numberOfLines && styles.growing,
+        field.editable === false && styles.locked,
         style,
         hint.look,
       ]}
@@ -88,6 +89,7 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
+  locked: { opacity: 0.5 },
   multiline: { textAlignVertical: 'top' },
   // In the browser alone a field does not grow with its text by itself.
   growing: { fieldSizing: 'content', resize: 'none' } as object,
