@@ -85,6 +85,19 @@ test('a corrected letter changes nothing else: not what a colleague did meanwhil
   );
 });
 
+test('a photo that no longer fits, since a colleague has added one too, is told before VK drops it', async () => {
+  const attachments = [11, 12, 13, 14, 15, 16, 17, 18, 19].map(photo);
+  const { account, result, form, toasts } = await openEditor({ text: 'Ярмарка', attachments });
+  const own = { type: 'photo', url: '/a.jpg', vk_ref: 'photo-1_2' } as const;
+  form.change({ attachments: [...form.store.getState().attachments, own] });
+  const theirs = [...attachments, photo(3)].map(getWallAttachmentRef).join(',');
+  const edit = { owner_id: -TOWN, post_id: 900, message: 'Ярмарка', attachments: theirs };
+  await account.vk('wall.edit', edit);
+  await result.current.save();
+  expect(toasts).toEqual(['Максимум 10 вложений: уберите лишние']);
+  expect(await account.vkLog('wall.edit')).toEqual([]);
+});
+
 test.each([
   ['a new source', { source: 'https://example.com/b' }],
   ['a new topic', { topic: 7 }],

@@ -5,6 +5,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
+import { postProblem } from '@/post/postProblem';
 import { showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { describeTokens, fillWithLatest } from '@/variables/variables';
@@ -49,11 +50,15 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
       : await fillWithLatest(typed, post.group_id);
     const warning = describeTokens(withoutValue);
     if (warning && !(await showConfirm({ ...NO_VALUE_QUESTION, message: warning }))) return;
+    const attachments = edit.attachments ?? joinAttachmentRefs(onWall);
+    const media = attachments.split(',').map((vk_ref) => ({ type: 'photo' as const, vk_ref }));
+    // A repost may have neither text nor attachments of its own.
+    const problem = attachments && postProblem({ text, attachments: media });
+    if (problem) throw new Error(problem);
     const sent = { ...mine, text: mine.text === typed ? text : mine.text };
     form.extra.unconfirmed = { typed: fields.text, sent };
     await form.flush();
     await editWallPost(cache, vk, { ...edit, fields: { ...edit.fields, text } });
-    const attachments = edit.attachments ?? joinAttachmentRefs(onWall);
     const done = onWall.is_pinned
       ? await correctPinRenewal(vk, onWall, { text: typed, attachments }, 'Запись обновлена')
       : await syncPinRenewal(post, onWall, 'Запись обновлена');

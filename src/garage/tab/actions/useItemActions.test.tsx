@@ -119,3 +119,26 @@ test('a post that gets a time during a search stays in sight, also if its new se
   onUpdate(items[0]?.id ?? '', { scheduled_at: '2030-01-01T09:00:00.000Z', status: 'scheduled' });
   expect(getCollapsedSections(tab.getState()).has('timer')).toBe(false);
 });
+
+test('a post with more photos than fit neither goes out nor gets a time', async () => {
+  const post_attachments = Array(11).fill({ type: 'photo', url: 'https://example.com/a.jpg' });
+  const garage = [{ post_text: 'Афиша', post_attachments }];
+  const account = await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
+  const { result } = await renderSignedIn(
+    () => {
+      const { data: items = [], dataUpdatedAt } = useGarageList();
+      const rights = useGarageRights(items, useGarageEnv(), dataUpdatedAt);
+      return { items, ...useItemActions(rights, jest.fn(), jest.fn()) };
+    },
+    ({ children }) => <GarageTabProvider>{children}</GarageTabProvider>,
+  );
+  await waitFor(() => expect(result.current.items).toHaveLength(1));
+  const id = result.current.items[0]?.id ?? '';
+  const toasts = collectToasts();
+  alert.mockClear();
+  await result.current.onSendNow(id, false);
+  result.current.onUpdate(id, { scheduled_at: '2030-01-01T09:00:00.000Z', status: 'scheduled' });
+  expect(toasts).toEqual(Array(2).fill('Максимум 10 вложений: уберите лишние'));
+  expect(alert).not.toHaveBeenCalled();
+  expect(await account.log('PATCH')).toEqual([]);
+});

@@ -43,7 +43,14 @@ export function useItemActions(
     return true;
   }
 
-  const maySend = (id: string) => rights.canPublish() && rights.canActOnItem(id) && !isOutdated(id);
+  function isRefused(id: string): boolean {
+    const problem = rights.findProblem(id);
+    if (problem) toast.error(problem);
+    return problem !== null;
+  }
+
+  const maySend = (id: string) =>
+    rights.canPublish() && rights.canActOnItem(id) && !isOutdated(id) && !isRefused(id);
 
   function removeMany(
     ids: string[],
@@ -112,6 +119,7 @@ export function useItemActions(
       const isTimed = patch.scheduled_at !== undefined;
       if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
       if (isTimed && isOutdated(id)) return false;
+      if (patch.scheduled_at && isRefused(id)) return false;
       if (patch.scheduled_at && rights.wouldEndAtOnce(id, patch.scheduled_at)) {
         toast.error(ENDS_BEFORE_START_TEXT);
         return false;
