@@ -3,6 +3,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
 import { inTown, onDay, openGarage } from '../garageTab';
+import { leaveApp, returnToApp } from '../user';
 
 const planned = (post_text: string, days: number, hour: number, more = {}) => ({
   post_text,
@@ -145,6 +146,33 @@ test.describe('an empty calendar', () => {
     await page.getByRole('button', { name, exact: true }).click();
     await page.getByRole('button', { name: 'Новый пост' }).click();
     await expect(page.getByRole('button', { name: 'Дата: сегодня' })).toBeVisible();
+  });
+});
+
+test.describe('a calendar left open for days', () => {
+  test.use({ data: connectedAccount() });
+
+  test('moves on with the day, but not from another month', async ({ page, account }) => {
+    const year = new Date().getFullYear() + 1;
+    const returnOn = async (day: string) => {
+      await leaveApp(page);
+      await page.clock.setSystemTime(new Date(`${year}-${day}T06:00:00Z`));
+      await returnToApp(page);
+    };
+    await account.hideClock();
+    await page.clock.install({ time: new Date(`${year - 1}-12-31T12:00:00Z`) });
+    await openCalendar(page);
+    await expect(heading(page, `Декабрь ${year - 1}`)).toBeVisible();
+    await returnOn('01-01');
+    await expect(heading(page, `Январь ${year}`)).toBeVisible();
+    const first = page.getByRole('button', { name: '1 января', exact: true });
+    await expect(first).toBeInViewport();
+
+    await swipe(page, -300);
+    await expect(heading(page, `Февраль ${year}`)).toBeVisible();
+    await returnOn('03-01');
+    await expect(heading(page, `Февраль ${year}`)).toBeVisible();
+    await expect(page.getByRole('button', { name: '14 февраля', exact: true })).toBeInViewport();
   });
 });
 

@@ -36,6 +36,7 @@ const WEEK_ROW_HEIGHT = 72;
 
 /** The weekdays, and below them the month, which can be swiped, or the week. */
 export function CalendarGrid({ mode, anchor, width, onShiftMonth, ...shared }: Props) {
+  const { today } = shared;
   // In a short window smaller rows leave more room for the list below.
   const rowHeight = useWindowDimensions().height < 740 ? 38 : 46;
   return (
@@ -49,6 +50,8 @@ export function CalendarGrid({ mode, anchor, width, onShiftMonth, ...shared }: P
       </View>
       {mode === 'month' ? (
         <MonthPager
+          // Only swipes move its strip: a month that comes by itself begins a new one.
+          key={today.slice(0, 7)}
           month={monthIndex(anchor)}
           width={width}
           height={6 * rowHeight}

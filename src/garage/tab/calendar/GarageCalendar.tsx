@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
@@ -12,7 +11,7 @@ import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
 import { CalendarGrid } from './CalendarGrid';
 import { CalendarHeader } from './CalendarHeader';
-import { type DayKey, dateKey, shiftMonth } from './calendarDays';
+import { type DayKey, dateKey, monthIndex, shiftMonth } from './calendarDays';
 import { weekLabel } from './calendarTexts';
 import { DayList } from './DayList';
 import { FilterChip } from './FilterChip';
@@ -49,9 +48,11 @@ export function GarageCalendar({
   onCreateNew,
   isPartial = false,
 }: Props) {
-  const today = dateKey(useToday());
+  const now = useToday();
+  const today = dateKey(now);
   const [mode, setMode] = useState<'month' | 'week'>('month');
-  const [anchor, setAnchor] = useState(() => new Date(serviceNow()));
+  const [otherMonth, setOtherMonth] = useState<Date | null>(null);
+  const anchor = otherMonth ?? now;
   const [chosenDay, setChosenDay] = useState<DayKey | null>(null);
   const [filters, setFilters] = useState(NO_FILTERS);
 
@@ -59,6 +60,14 @@ export function GarageCalendar({
   const list = listDays(dayMap, chosenDay, filters);
   const freeDay = chosenDay && chosenDay >= today ? chosenDay : undefined;
   const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
+
+  /** Back at the current month, the calendar moves on with the days again. */
+  function turn(months: number) {
+    setOtherMonth((date) => {
+      const next = shiftMonth(date ?? now, months);
+      return monthIndex(next) === monthIndex(now) ? null : next;
+    });
+  }
 
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
@@ -81,7 +90,7 @@ export function GarageCalendar({
         today={today}
         chosenDay={chosenDay}
         onPressDay={(day) => setChosenDay((chosen) => (chosen === day ? null : day))}
-        onShiftMonth={(months) => setAnchor((date) => shiftMonth(date, months))}
+        onShiftMonth={turn}
       />
       <View style={styles.legend}>
         {LEGEND.filter(({ filter }) => list.counts[filter] > 0).map(({ filter, label }) => (
