@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
+import { demoDialogs } from '../../service/demo/dialogs';
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
+import { vkPhoto, vkVideo } from '../../service/vk/vkRecords';
 import { expect, photo, test } from '../fixtures';
 import { answer, button, isKept, isStill, openTab, switchElsewhere } from '../user';
 
@@ -386,6 +388,40 @@ test('two messages of one customer both become posts, each once', async ({ page,
     'Есть фото вчерашнего салюта, кому прислать?',
   ]);
   expect(items[0]?.source_url).toMatch(new RegExp(`/id${ARTYOM.peer}$`));
+});
+
+test.describe('a message with a photo and a video', () => {
+  const attachments = [
+    vkPhoto(ARTYOM.peer, 'sea', 1),
+    vkVideo(ARTYOM.peer, 'town', 2, 'Салют над городом'),
+  ];
+  const message = { text: 'Вчерашний салют', attachments };
+  const dialogs = demoDialogs().map((dialog) =>
+    dialog.peer_id === ARTYOM.peer && dialog.group_id === TOWN
+      ? { ...dialog, messages: dialog.messages.map((each) => ({ ...each, ...message })) }
+      : dialog,
+  );
+  test.use({ data: { ...connectedAccount(), vk: { dialogs } } });
+
+  test('shows the photo in full, and gives it to a new post so', async ({ page, account }) => {
+    await openChat(page);
+    const full = page.locator('img[src*="sea-1-1200x800"]');
+    await expect(page.getByText('Вчерашний салют')).toBeVisible();
+    await expect(full).toHaveCount(0);
+    await button(page, 'Фото').click();
+    await expect(full).toBeVisible();
+    await page.keyboard.press('Escape');
+
+    await button(page, 'Действия с сообщением').click();
+    await button(page, 'В Креатив').click();
+    await expect(page.getByText('Не перенесено: видео')).toBeVisible();
+    await expect(full).toBeVisible();
+    await photo(page, 'chat-photo-in-post');
+    await button(page, 'Сохранить и закрыть').click();
+    await expect
+      .poll(() => account.garage())
+      .toMatchObject([{ post_attachments: [{ url: expect.stringContaining('sea-1-1200x800') }] }]);
+  });
 });
 
 test.describe('a community that the settings name by its address', () => {

@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { toast } from '@/core/toast';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { describeLeftOut } from '@/post/attachmentKinds';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
 
@@ -17,8 +19,11 @@ export function useFoundScreen() {
       openRef,
       openImage,
       openComments: (ownerId: number, postId: number) => setCommented({ ownerId, postId }),
-      /** Starts a new post from it. */
-      openDraft: setDraft as (draft: CreativityDraft) => void,
+      /** Starts a new post from it, and tells what is left out. */
+      openDraft(next: CreativityDraft, leftOut: readonly { type: string }[]) {
+        setDraft(next);
+        if (leftOut.length > 0) toast.info(describeLeftOut(leftOut));
+      },
     },
     screen: {
       pictures,

@@ -46,8 +46,8 @@ test('a post that waits for one community can be imported for another one, once'
   const source = { source_url: 'https://vk.ru/wall-1_3', source_group_name: 'Пекарня' };
   const post = { text: 'Ржаной хлеб', attachments: [], ...source };
   const toasts = collectToasts();
-  await result.current.toGarage(post, { isWhole: false });
-  expect(toasts).toEqual(['Добавлено в Гараж. Перенесены только текст и фото']);
+  await result.current.toGarage(post, 'Не перенесено: опрос');
+  expect(toasts).toEqual(['Добавлено в Гараж. Не перенесено: опрос']);
   await act(async () => result.current.setActiveGroupId(String(KITCHEN)));
   await result.current.toGarage(post);
   await result.current.toGarage(post);

@@ -9,6 +9,7 @@ import { markFirstPostDoneFromCache } from '@/garage/data/writes/firstPost';
 import { getOwnTargets, hasLostTargets } from '@/parsers/data/parserTargets';
 import type { Parser } from '@/records/parsers';
 import { recordReader } from '@/records/recordReader';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { findImportedGroupId, type ImportedPost, importToGarage } from './importToGarage';
 
 const DIRECT_PATH = '/garage/from-message';
@@ -27,13 +28,13 @@ export function useImportTarget(parser?: Parser): string | null {
 
 /**
  * Returns a function that imports a found post into the garage, through the parser that found it if there
- * is one. `isWhole`: the found post has nothing else that would have to come along.
+ * is one. `leftOut` tells what of the found post does not come along.
  */
 export function useImportToGarage(parser?: Parser) {
   const client = useQueryClient();
   const { groups, activeGroupId, withActiveGroupSynced, nameIfElsewhere } = useActiveGroup();
   const target = useImportTarget(parser);
-  const toGarage = async (post: ImportedPost, { isWhole = true } = {}) => {
+  const toGarage = async (post: ImportedPost, leftOut = '') => {
     const save = async () => {
       const saveDirectly = () =>
         importToGarage(post, activeGroupId, DIRECT_PATH, withActiveGroupSynced);
@@ -55,7 +56,7 @@ export function useImportToGarage(parser?: Parser) {
       const done = parser ? 'Пост добавлен в Гараж' : 'Добавлено в Гараж';
       const groupId = groups.length > 1 && (await findImportedGroupId(post));
       const told = groupId ? nameIfElsewhere(done, groupId) : done;
-      toast.success(isWhole ? told : `${told}. Перенесены только текст и фото`);
+      toast.success(joinSentences(told, leftOut));
     } catch (error) {
       tellError(error);
     }

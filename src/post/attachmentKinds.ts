@@ -7,6 +7,7 @@ import Music from 'lucide-react-native/icons/music';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import PenLine from 'lucide-react-native/icons/pen-line';
 import Play from 'lucide-react-native/icons/play';
+import Repeat2 from 'lucide-react-native/icons/repeat-2';
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 
 type Kind = { icon: LucideIcon; name: string; badge?: string };
@@ -25,6 +26,7 @@ export const attachmentKinds: Readonly<Record<string, Kind>> = {
   note: { icon: FileText, name: 'Заметка' },
   article: { icon: FileText, name: 'Статья' },
   graffiti: { icon: PenLine, name: 'Граффити' },
+  wall: { icon: Repeat2, name: 'Репост' },
 };
 
 /** For kinds that VK has added since. */
@@ -51,3 +53,7 @@ export function listAttachments(attachments: readonly { type: string }[]): strin
   };
   return [...new Set(types)].map(describe).join(', ');
 }
+
+/** Names what of a post or message does not get into the new post made from it; empty if everything does. */
+export const describeLeftOut = (attachments: readonly { type: string }[]): string =>
+  attachments.length > 0 ? `Не перенесено: ${listAttachments(attachments)}` : '';

@@ -8,7 +8,7 @@ import type { ListQuery } from '@/ui/list/useNextPage';
 import { FoundScreen } from '../FoundScreen';
 import { useFoundScreen } from '../useFoundScreen';
 import { useImportTarget, useImportToGarage } from '../useImportToGarage';
-import { type FoundPost, getFoundPostKey, getFoundPostUrl } from './foundPosts';
+import { type FoundPost, findLeftOut, getFoundPostKey, getFoundPostUrl } from './foundPosts';
 import { SearchResultCard } from './SearchResultCard';
 
 type Props = {
@@ -38,10 +38,11 @@ export function FoundPostList({ query, posts, feedKey, empty, parser, children, 
     const { text, photos, owner_name } = post;
     const attachments = photos.map((url) => ({ type: 'photo', url }));
     const source = { source_url: getFoundPostUrl(post), source_group_name: owner_name };
-    const { photo: _, ...others } = post.attachment_counts;
-    const hasOthers = Object.values(others).some((count) => count > 0);
-    const isWhole = post.video_previews.length === 0 && !hasOthers;
-    void toGarage({ text, attachments, ...source }, { isWhole });
+    const isWhole = findLeftOut(post).length === 0;
+    void toGarage(
+      { text, attachments, ...source },
+      isWhole ? '' : 'Перенесены только текст и фото',
+    );
   }
 
   return (
@@ -60,12 +61,15 @@ export function FoundPostList({ query, posts, feedKey, empty, parser, children, 
             groupId={groupId}
             onToGarage={importPost}
             onToCreativity={({ text, photos, owner_name }) =>
-              actions.openDraft({
-                text,
-                attachments: photos,
-                sourceUrl: getFoundPostUrl(post),
-                authorName: owner_name,
-              })
+              actions.openDraft(
+                {
+                  text,
+                  attachments: photos,
+                  sourceUrl: getFoundPostUrl(post),
+                  authorName: owner_name,
+                },
+                findLeftOut(post),
+              )
             }
             onOpenComments={({ owner_id, post_id }) => actions.openComments(owner_id, post_id)}
             onOpenOwner={({ owner_id, owner_name, owner_avatar_url }) =>

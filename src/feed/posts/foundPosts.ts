@@ -117,3 +117,12 @@ export const getFoundPostKey = ({ owner_id, post_id }: FoundPost) => `${owner_id
 
 export const getFoundPostUrl = (post: FoundPost) =>
   post.post_url || getWallPostUrl(getFoundPostKey(post));
+
+/** A found post names only its photos in full: nothing else can get into a new post. */
+export function findLeftOut({ video_previews, attachment_counts }: FoundPost) {
+  const { photo: _, video = 0, ...others } = attachment_counts;
+  const counts = { video: Math.max(video, video_previews.length), ...others };
+  return Object.entries(counts).flatMap(([type, count]) =>
+    Array.from({ length: count }, () => ({ type })),
+  );
+}

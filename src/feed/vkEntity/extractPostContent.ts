@@ -12,25 +12,34 @@ export type PostContent = {
   garageAttachments: GarageAttachment[];
   photoUrls: string[];
   videoAttachments: NonNullable<CreativityDraft['videoAttachments']>;
+  /** What can't be imported into the garage, and what can't into a draft. */
+  leftOut: Record<'garage' | 'draft', { type: string }[]>;
 };
 
 /** The parts of a published post that can be imported into the garage or a draft. */
-export function extractPostContent({ text, attachments }: WallPost): PostContent {
-  const content: PostContent = { text, garageAttachments: [], photoUrls: [], videoAttachments: [] };
+export function extractPostContent({ text, attachments, copy_history }: WallPost): PostContent {
+  const quoted = copy_history.map(() => ({ type: 'wall' }));
+  const content: PostContent = {
+    ...{ text, garageAttachments: [], photoUrls: [], videoAttachments: [] },
+    leftOut: { garage: [...quoted], draft: quoted },
+  };
+  const { leftOut } = content;
   for (const { type, photo, video, ...kinds } of attachments) {
-    if (type === 'photo' && photo) {
-      const url = getFullPhotoUrl(photo);
-      if (!url) continue;
-      content.garageAttachments.push({ type, url });
-      content.photoUrls.push(url);
+    const { url: address } = (kinds[type] ?? {}) as { url?: unknown };
+    const photoUrl = type === 'photo' && photo && getFullPhotoUrl(photo);
+    if (photoUrl) {
+      content.garageAttachments.push({ type, url: photoUrl });
+      content.photoUrls.push(photoUrl);
     } else if (type === 'video' && video?.owner_id && video.id) {
       const vk_ref = `video${video.owner_id}_${video.id}`;
       const url = video.player || `https://${VK_DOMAIN}/${vk_ref}`;
       content.garageAttachments.push({ type, url });
       content.videoAttachments.push({ url, title: video.title, vk_ref });
-    } else if (type === 'doc' || type === 'link') {
-      const { url } = (kinds[type] ?? {}) as { url?: unknown };
-      if (typeof url === 'string' && url) content.garageAttachments.push({ type, url });
+    } else {
+      leftOut.draft.push({ type });
+      const isTaken = (type === 'doc' || type === 'link') && typeof address === 'string' && address;
+      if (isTaken) content.garageAttachments.push({ type, url: address });
+      else leftOut.garage.push({ type });
     }
   }
   return content;

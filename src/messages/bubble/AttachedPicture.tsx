@@ -6,6 +6,8 @@ import { Radius } from '@/ui/tokens';
 
 type Props = {
   address: string | undefined;
+  /** What a press opens, if it is larger than what is shown. */
+  full?: string;
   label?: string;
   /** A photo by default. A sticker is shown uncropped in a square. */
   look?: 'photo' | 'story' | 'sticker' | 'banner';
@@ -13,9 +15,15 @@ type Props = {
 };
 
 /** A picture in a message; nothing without an address. */
-export function AttachedPicture({ address, label = 'Фото', look = 'photo', onPress }: Props) {
+export function AttachedPicture({
+  address,
+  full = address,
+  label = 'Фото',
+  look = 'photo',
+  onPress,
+}: Props) {
   const { colors } = useAppTheme();
-  if (!address) return null;
+  if (!address || !full) return null;
   const image = (
     <Image
       source={address}
@@ -28,7 +36,7 @@ export function AttachedPicture({ address, label = 'Фото', look = 'photo', o
   );
   if (!onPress) return <View>{image}</View>;
   return (
-    <AppPress onPress={() => onPress(address)} accessibilityLabel={label} style={styles.press}>
+    <AppPress onPress={() => onPress(full)} accessibilityLabel={label} style={styles.press}>
       {image}
     </AppPress>
   );

@@ -18,7 +18,7 @@ import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { Authors } from '@/vk/authors';
-import { getVideoUrl } from '@/vk/pictures';
+import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
 import { AttachedPicture } from './AttachedPicture';
 import { photoAddress, stickerAddress, storyAddress, videoPreview } from './attachmentPictures';
 import { readMedia } from './extractMessageContent';
@@ -34,7 +34,11 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
   switch (type) {
     case 'photo':
       return (
-        <AttachedPicture address={photo && photoAddress(photo)} onPress={presses.onOpenImage} />
+        <AttachedPicture
+          address={photo && photoAddress(photo)}
+          full={photo && getFullPhotoUrl(photo)}
+          onPress={presses.onOpenImage}
+        />
       );
     case 'sticker':
       return (

@@ -9,7 +9,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorUrl } from '@/vk/authors';
-import { extractPhotos } from '@/vk/pictures';
+import { extractPhotos, getFullPhotoUrl } from '@/vk/pictures';
 import { AttachedPicture } from './AttachedPicture';
 import { photoAddress } from './attachmentPictures';
 import type { MessagePresses } from './MessagePresses';
@@ -49,6 +49,7 @@ export function WallAttachment({ wall, authors, presses }: Props) {
         <AttachedPicture
           key={photo.id}
           address={photoAddress(photo)}
+          full={getFullPhotoUrl(photo)}
           onPress={presses.onOpenImage}
         />
       ))}

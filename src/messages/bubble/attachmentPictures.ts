@@ -8,7 +8,7 @@ const findSize = (sizes: readonly VkPicture[], types: string[]) =>
 
 type WithSizes = { sizes: readonly VkPicture[] };
 
-/** A size that is large enough for the screen, not the largest one. */
+/** A size that is large enough for a bubble. The viewer and new posts take `getFullPhotoUrl`. */
 export const photoAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x', 'y']);
 
 export const storyAddress = ({ sizes }: WithSizes) => findSize(sizes, ['x']);

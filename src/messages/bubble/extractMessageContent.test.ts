@@ -3,7 +3,13 @@ import { extractMessageContent } from './extractMessageContent';
 
 const photo = (url: string) => ({
   type: 'photo',
-  photo: { id: 1, owner_id: 7, sizes: [{ url, width: 604, height: 400, type: 'x' }] },
+  photo: {
+    ...{ id: 1, owner_id: 7 },
+    sizes: [
+      { url: 'for the bubble', width: 604, height: 400, type: 'x' },
+      { url, width: 1280, height: 850, type: 'z' },
+    ],
+  },
 });
 
 test('a message gives its texts and what it carries, forwarded ones after its own; what is unknown is left', () => {
@@ -29,5 +35,6 @@ test('a message gives its texts and what it carries, forwarded ones after its ow
       { type: 'link', url: 'https://example.com' },
     ],
     photoUrls: ['own', 'forwarded'],
+    leftOut: [expect.objectContaining({ type: 'doc' })],
   });
 });

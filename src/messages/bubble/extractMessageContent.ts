@@ -1,6 +1,6 @@
+import { attachmentKinds } from '@/post/attachmentKinds';
 import { type VkAttachment, VkMediaSchema, type VkMessage } from '@/records/vk/vk';
-import { getVideoUrl } from '@/vk/pictures';
-import { photoAddress } from './attachmentPictures';
+import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
 
 /** The fields of an attachment; all are empty when VK sends a kind in an unknown form. */
 export const readMedia = (attachment: VkAttachment) =>
@@ -11,7 +11,7 @@ type Taken = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
 function takeAttachment(attachment: VkAttachment): Taken | undefined {
   const { type, photo, video } = attachment;
   const url =
-    (type === 'photo' && photo && photoAddress(photo)) ||
+    (type === 'photo' && photo && getFullPhotoUrl(photo)) ||
     (type === 'video' && video && getVideoUrl(video)) ||
     ((type === 'doc' || type === 'link') && readMedia(attachment).url);
   return url ? { type: type as Taken['type'], url } : undefined;
@@ -22,9 +22,8 @@ export function extractMessageContent(
   message: Pick<VkMessage, 'text' | 'attachments' | 'fwd_messages'>,
 ) {
   const parts = [message, ...message.fwd_messages];
-  const attachments = parts.flatMap((part) =>
-    part.attachments.flatMap((each) => takeAttachment(each) ?? []),
-  );
+  const all = parts.flatMap((part) => part.attachments);
+  const attachments = all.flatMap((each) => takeAttachment(each) ?? []);
   return {
     text: parts
       .map(({ text }) => text)
@@ -32,6 +31,8 @@ export function extractMessageContent(
       .join('\n\n'),
     attachments,
     photoUrls: attachments.filter(({ type }) => type === 'photo').map(({ url }) => url),
+    /** What no post can take from a message. Stickers and the like are not missed. */
+    leftOut: all.filter((each) => each.type in attachmentKinds && !takeAttachment(each)),
   };
 }
 

@@ -18,7 +18,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { getVideoUrl } from '@/vk/pictures';
+import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
 import { photoAddress, videoPreview } from '../bubble/attachmentPictures';
 import { readMedia } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
@@ -41,7 +41,7 @@ export function ChatAttachmentsScreen({ inbox, peerId, onBack }: Props) {
   const items = query.data ?? [];
   const isPhotos = type === 'photo';
   const photos = isPhotos ? items.map(({ photo }) => (photo && photoAddress(photo)) ?? '') : [];
-  const addresses = photos.filter(Boolean);
+  const addresses = items.flatMap(({ photo }) => (photo && getFullPhotoUrl(photo)) || []);
   const rows: (string[] | VkAttachment)[] = isPhotos ? toRows(photos) : items;
   const open = (place: number) =>
     viewer.open(addresses, photos.slice(0, place).filter(Boolean).length);

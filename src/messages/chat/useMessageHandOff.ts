@@ -12,8 +12,10 @@ import { refetchNewPosts } from '@/garage/data/garageList';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { describeLeftOut } from '@/post/attachmentKinds';
 import type { GarageItem } from '@/records/posts/garage';
 import type { VkMessage } from '@/records/vk/vk';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { getAuthorUrl } from '@/vk/authors';
 import { extractMessageContent } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
@@ -60,7 +62,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
     async toGarage(message: VkMessage) {
       const key = `${inbox.groupId} ${message.id}`;
       if (Date.now() - (addedAt.get(key) ?? 0) < SAME_PRESS_MS) return;
-      const { text, attachments } = extractMessageContent(message);
+      const { text, attachments, leftOut } = extractMessageContent(message);
       const { url: source_url, name: source_group_name } = findSource(message);
       const post = { text, attachments, source_url, source_group_name };
       const send = async () => {
@@ -81,13 +83,16 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
         fireShowOwnGarage();
         const groupId = await moveToInbox(made);
         const done = 'Добавлено в Гараж';
-        toast.success(groupId ? nameIfElsewhere(done, groupId) : done);
+        const told = groupId ? nameIfElsewhere(done, groupId) : done;
+        toast.success(joinSentences(told, describeLeftOut(leftOut)));
       } catch (error) {
         tellError(error);
       }
     },
     toCreativity(message: VkMessage) {
-      const { text, photoUrls } = extractMessageContent(message);
+      const { text, attachments, photoUrls, leftOut } = extractMessageContent(message);
+      const others = attachments.filter(({ type }) => type !== 'photo');
+      const missing = describeLeftOut([...others, ...leftOut]);
       const { url, name } = findSource(message);
       leaveOverlays(() => {
         setPendingDraft({
@@ -96,6 +101,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
           sourceUrl: url,
           authorName: name,
           groupId: inbox.groupId,
+          onAccepted: () => missing && toast.info(missing),
         });
         goToTab('garage');
       });
