@@ -84,11 +84,9 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   const buffer = await picture.body();
   await (await chooser).setFiles({ name: 'sea.svg', mimeType: 'image/svg+xml', buffer });
   await returnToApp(page);
-  const retry = page.getByRole('button', { name: /^Повторить загрузку/ });
-  await expect(retry).toBeVisible();
+  await expect(page.getByText('Ждёт связи')).toBeVisible();
   await expect(field(page)).toHaveValue('Концерт на набережной');
   await page.context().setOffline(false);
-  await retry.tap();
   await expect(page.getByRole('button', { name: /^Открыть фото/ })).toBeVisible();
 
   await button(page, 'Сохранить и закрыть').tap();

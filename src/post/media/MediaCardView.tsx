@@ -135,8 +135,8 @@ function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
       </AppPress>
     );
   }
-  const percent = Math.round(upload.progress * 100);
-  const isRunning = upload.status === 'running';
+  const percent = Math.round((upload.progress ?? 0) * 100);
+  const running = upload.progress === undefined ? 'Ждёт связи' : `${percent}%`;
   if (upload.kind === 'poll') {
     return (
       <View style={styles.veil}>
@@ -147,7 +147,7 @@ function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
   return (
     <View style={styles.veil}>
       <AppText variant="chip" style={styles.percent}>
-        {isRunning ? `${percent}%` : 'В очереди'}
+        {upload.status === 'running' ? running : 'В очереди'}
       </AppText>
       <View
         accessibilityRole="progressbar"

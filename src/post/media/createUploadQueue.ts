@@ -41,7 +41,7 @@ export function createUploadQueue(host: Host) {
     let outcome: MediaAction;
     try {
       const known = upload.digest ? getState().uploaded[upload.digest] : undefined;
-      const onProgress = (progress: number) => {
+      const onProgress = (progress: number | undefined) => {
         if (isWanted()) dispatch({ type: 'progressed', id, progress });
       };
       const attachment = await (known ??

@@ -14,8 +14,8 @@ export const FULL_TEXT = `Максимум ${MAX_ATTACHMENTS} вложений`;
 
 type UploadState = {
   status: 'waiting' | 'running' | 'failed';
-  /** From 0 to 1. */
-  progress: number;
+  /** From 0 to 1; undefined while the service can't be reached. */
+  progress: number | undefined;
   error?: string;
   /** The error has been shown, or needs no toast. */
   isReported?: boolean;
@@ -70,7 +70,7 @@ export type MediaAction =
     }
   | { type: 'typed'; forms: MediaForms }
   | { type: 'added'; id: string; attachment: PostAttachment }
-  | { type: 'progressed'; id: string; progress: number }
+  | { type: 'progressed'; id: string; progress: number | undefined }
   | { type: 'uploaded'; id: string; attachment: PostAttachment }
   | { type: 'failed'; id: string; error: string; isReported?: boolean }
   | { type: 'retried'; id: string; pick: string }

@@ -17,7 +17,11 @@ const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
 
 const operations = { photo: 'uploadPhoto', video: 'uploadVideo', doc: 'uploadDoc' } as const;
 
-type Options = { signal: AbortSignal; onProgress: (progress: number) => void };
+type Options = {
+  signal: AbortSignal;
+  /** From 0 to 1; undefined while the service can't be reached. */
+  onProgress: (progress: number | undefined) => void;
+};
 
 type Services = { api: MediaApi; community?: PostCommunity };
 
@@ -32,6 +36,7 @@ export async function sendUpload(
   const { url, title, ext, vk_ref } = await sendFile(api, kind, file, {
     signal,
     onUploadProgress: ({ progress }) => onProgress(progress ?? 0),
+    onWait: () => onProgress(undefined),
   });
   if (kind === 'photo') return { type: 'photo', url, ...(vk_ref && { vk_ref }) };
   const named = { type: kind, url, title: title ?? undefined };
@@ -45,7 +50,7 @@ export async function sendFile(
   api: MediaApi,
   kind: UploadKind,
   { uri, name, mimeType }: PickedFile,
-  options?: AxiosRequestConfig,
+  { onWait, ...options }: AxiosRequestConfig & { onWait?: () => void } = {},
 ): Promise<UploadedFile> {
   const fallback = fallbacks[kind]();
   const form = new FormData();
@@ -55,7 +60,7 @@ export async function sendFile(
     type: mimeType || fallback.type,
   });
   const send = () => api[operations[kind]](form, options);
-  const reply = await untilReached(send, options?.signal);
+  const reply = await untilReached(send, { signal: options.signal, onWait });
   if (!reply.url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
   return reply;
 }

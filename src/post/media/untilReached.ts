@@ -8,11 +8,11 @@ const GIVE_UP_MS = 120_000;
 
 /**
  * Repeats an upload while there is no connection or the service asks to wait, up to two minutes. Only for files that
- * may arrive twice.
+ * may arrive twice. `onWait` is called after each try that did not reach the service.
  */
 export async function untilReached<Reply>(
   upload: () => Promise<Reply>,
-  signal?: GenericAbortSignal,
+  { signal, onWait }: { signal?: GenericAbortSignal; onWait?: () => void } = {},
 ): Promise<Reply> {
   let failedAt: number | undefined;
   for (;;) {
@@ -24,6 +24,7 @@ export async function untilReached<Reply>(
       if (failedAt === undefined) toast.info(`${getReason(error)}. Загрузка продолжится сама`);
       failedAt ??= Date.now();
       if (Date.now() - failedAt >= GIVE_UP_MS) throw error;
+      onWait?.();
     }
     await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
   }
