@@ -135,7 +135,6 @@ test.describe('an advertisement while the registry is switched off', () => {
     await press(page, 'Открыть запись');
     await press(page, 'Дополнительно');
     await expect(page.getByText(/^ОРД выключен.* поможет поддержка$/)).toBeVisible();
-    await photo(page, 'ad-without-registry');
     await tick(page, 'Реклама');
     await expect.poll(() => account.garage()).toMatchObject([{ is_ad: false }]);
   });
