@@ -145,6 +145,11 @@ test.describe('with a post for another community, which a stranger has written t
     await expect(question).toContainText('Сообщество: Тёплая кухня');
     await answer(page, 'Отмена');
     expect(await sentPosts(account)).toEqual([]);
+
+    const attachments = Array(11).fill({ type: 'photo', url: '/uploads/a.jpg' });
+    await account.request('PATCH', `/garage/${uuid(1)}`, { attachments });
+    await press(page, 'Дальше');
+    await expect(page.getByText(/«Продам гараж.*»: Максимум 10 вложений/)).toBeVisible();
   });
 });
 

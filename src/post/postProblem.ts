@@ -1,3 +1,4 @@
+import type { GarageItem } from '@/records/posts/garage';
 import { POST_TEXT_MAX, type PostAttachment } from '@/records/posts/postFields';
 import { pluralize } from '@/ui/format/formatNumber';
 import { FULL_TEXT, MAX_ATTACHMENTS } from './media/mediaState';
@@ -26,3 +27,11 @@ export function postProblem({ text, attachments, isStory, needsText }: Post): st
   if (attachments.length === 0) return 'Пост пуст: напишите текст';
   return needsText ? 'Добавьте текст: без него пост не сохранить' : null;
 }
+
+/** The same for a post of the garage. */
+export const storedPostProblem = (post: GarageItem): string | null =>
+  postProblem({
+    text: post.post_text ?? '',
+    attachments: post.post_attachments,
+    isStory: post.story_only,
+  });

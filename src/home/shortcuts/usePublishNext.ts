@@ -21,6 +21,7 @@ import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { showAlert } from '@/platform/dialogs/alert';
 import { listAttachments } from '@/post/attachmentKinds';
 import { withCommunity } from '@/post/group/withCommunity';
+import { storedPostProblem } from '@/post/postProblem';
 import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { quoteText } from '@/text/quoteText';
@@ -147,6 +148,8 @@ export function usePublishNext() {
       const post = earlier || (await findNext());
       if (!post) showAlert('Пусто', 'Нет ожидающих постов');
       else {
+        const problem = storedPostProblem(post);
+        if (problem) throw new Error(`${namePost(post)}: ${problem}`);
         const community = findCommunity(post);
         if (!(await confirmPost(post, community))) return;
         if (findCommunity(post).id === community.id) await publish(post);

@@ -16,7 +16,6 @@ export async function untilReached<Reply>(
 ): Promise<Reply> {
   let failedAt: number | undefined;
   for (;;) {
-    await waitForRateLimit(signal);
     try {
       return await upload();
     } catch (error) {
@@ -27,6 +26,7 @@ export async function untilReached<Reply>(
       onWait?.();
     }
     await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+    await waitForRateLimit(signal);
   }
 }
 

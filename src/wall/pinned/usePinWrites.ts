@@ -13,6 +13,7 @@ import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { postProblem } from '@/post/postProblem';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
+import { mergeChanges } from '@/ui/form/mergeChanges';
 import { showConfirm } from '@/ui/showConfirm';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
@@ -129,7 +130,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const attachments = published && vkAttachmentsToLocal(published.attachments);
     const saved = { ...fields, attachments: attachments ?? fields.attachments };
     form.extra.begun = { id: post.id, fields: saved };
-    form.change(saved);
+    form.change(mergeChanges(form.store.getState(), [typed], saved));
     await form.markSaved(saved);
     if (renewalError) {
       toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${TRY_AGAIN_TEXT}`);

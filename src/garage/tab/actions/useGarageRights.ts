@@ -5,7 +5,7 @@ import { selectableGarageIds } from '@/garage/data/scope/garageRights';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
-import { postProblem } from '@/post/postProblem';
+import { storedPostProblem } from '@/post/postProblem';
 import type { GarageItem } from '@/records/posts/garage';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
 import { warnOfNoValue } from '@/variables/variables';
@@ -44,9 +44,7 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     /** Why the post can't go out as it is; null if it can. */
     findProblem(id: string) {
       const item = find(id);
-      if (!item) return null;
-      const { post_text, post_attachments: attachments, story_only: isStory } = item;
-      return postProblem({ text: post_text ?? '', attachments, isStory });
+      return item ? storedPostProblem(item) : null;
     },
     /** True if the post is an ad whose placement is over by then, so that VK would lose it at once. */
     wouldEndAtOnce(id: string, start: string) {
