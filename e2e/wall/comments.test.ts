@@ -101,6 +101,29 @@ test('an answer begun for one community goes there after a switch to another', a
   expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
 });
 
+test('who answers the next comment while an answer is refused sends neither to the wrong person', async ({
+  page,
+  account,
+}) => {
+  await account.happens('comments', { group: TOWN, person: 3, post: 900, text: 'А пляж?' });
+  await openFeed(page);
+  await button(page, 'Ответить').last().click();
+  await answerField(page).fill('За мысом');
+  await account.fault({ path: '/vk/wall-comments/reply', held: 'request', status: 422 });
+  await button(page, 'Отправить').click();
+  await expect(answerField(page)).toHaveValue('');
+  await button(page, 'Ответить').first().click();
+  await answerField(page).fill('За мостом');
+  await account.letGo();
+  await expect(page.getByText('вернётся в поле: «За мысом»')).toBeVisible();
+  await photo(page, 'answer-waits');
+  await button(page, 'Отправить').click();
+  await expect(page.getByText('Ответ отправлен')).toBeVisible();
+  await expect(answerField(page)).toHaveValue('За мысом');
+  await expect(page.getByText('Ответ для: Дмитрий Волков')).toBeVisible();
+  expect((await answers(account)).map(([, , text]) => text)).toEqual(['За мостом']);
+});
+
 test('an open post shows what becomes of it after a switch to another community', async ({
   page,
   account,

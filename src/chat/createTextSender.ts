@@ -34,6 +34,12 @@ export function createTextSender<Target extends object>(
 
     useIsSending: (field: string) => drafts.useDraft(toOutgoing(field)).isSending === true,
 
+    /** The unsent text that waits until the field is free. */
+    useWaiting(field: string): string {
+      const { text, isSending } = drafts.useDraft(toOutgoing(field));
+      return isSending ? '' : text;
+    },
+
     /** `usual` is the target of a text that names none. Resolves with why it wasn't sent. */
     async send(field: string, transport: MessageTransport<Target>, usual?: Target) {
       const outgoing = toOutgoing(field);

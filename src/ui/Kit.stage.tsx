@@ -226,6 +226,7 @@ function Fields() {
           onSubmit={() => {}}
         />
         <AppInput defaultValue="Уже набранный текст" />
+        <AppInput defaultValue="Пока сохраняется" editable={false} />
         <AppCard outline="warn">
           <LabelledField
             label="Адрес"

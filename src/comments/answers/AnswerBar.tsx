@@ -4,6 +4,7 @@ import { ChatInput } from '@/chat/ChatInput';
 import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { quoteName } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
+import { quoteText } from '@/text/quoteText';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
@@ -16,6 +17,7 @@ import {
   sendAnswer,
   useAnswer,
   useIsSendingAnswer,
+  useWaitingAnswer,
 } from './answers';
 import { useReplyTransport } from './useReplyTransport';
 
@@ -36,6 +38,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
   const { text, target = defaultTarget, begunAt } = useAnswer(draftKey);
   const isSending = useIsSendingAnswer(draftKey);
+  const waiting = useWaitingAnswer(draftKey);
   const transport = useReplyTransport(defaultTarget !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const deleted = useDeletedComments();
@@ -87,6 +90,11 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
           </View>
           <AppLink title="Отмена" variant="note" onPress={() => dropAnswer(draftKey)} />
         </View>
+      )}
+      {waiting !== '' && (
+        <AppText variant="note" tone="sub">
+          {`Ещё не отправлено и вернётся в поле: ${quoteText(waiting)}`}
+        </AppText>
       )}
     </ChatInput>
   );

@@ -62,6 +62,7 @@ const answers = createTextSender(drafts, {
 
 export const {
   useIsSending: useIsSendingAnswer,
+  useWaiting: useWaitingAnswer,
   send: sendAnswer,
   checkUnconfirmed: checkUnconfirmedAnswers,
   bringBack: bringBackAnswer,

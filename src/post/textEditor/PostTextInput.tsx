@@ -86,7 +86,12 @@ export function PostTextInput({
       cursorColor={ink.accent}
       selectionColor={`${colors.accent}55`}
       selectionHandleColor={ink.accent}
-      style={[styles.field, isSmallPhone && styles.low, roomBelow, { color: ink.text }]}
+      style={[
+        styles.field,
+        isSmallPhone && styles.low,
+        roomBelow,
+        { color: editable ? ink.text : ink.sub },
+      ]}
     />
   );
 }

@@ -50,16 +50,18 @@ export function AppInput({ nested = false, style, ...props }: Props) {
  * only after the field. Until then an earlier text of the field is an echo, and doesn't replace what was typed since.
  */
 function useTypedText({ value, onChangeText }: Props) {
-  const [typed, setTyped] = useState({ text: value, earlier: [value] });
+  const [typed, setTyped] = useState({ text: value, earlier: [] as (string | undefined)[] });
   // Follows once React has rendered all that the last letter has changed.
   const settled = useDeferredValue(typed);
+  // From now on an earlier text is news, such as the empty one after a press on "send".
+  if (value === typed.text && typed.earlier.length > 0) setTyped({ ...typed, earlier: [] });
   const isEcho = value !== undefined && typed !== settled && typed.earlier.includes(value);
   return {
     value: isEcho ? typed.text : value,
     onChangeText(text: string) {
       setTyped((last) => ({
         text,
-        earlier: last === settled ? [value] : [...last.earlier, last.text],
+        earlier: last === settled ? [value] : [...last.earlier, last.text, value],
       }));
       onChangeText?.(text);
     },
