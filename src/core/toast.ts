@@ -7,34 +7,21 @@ export type Toast = {
   durationMs?: number;
 };
 
-let listener: ((toast: Toast) => void) | null = null;
-/** For `ToastOverlay`, while it remounts after a change of account. */
-let waiting: Toast | undefined;
-/** Nobody reads a toast in less time. */
-const READABLE_MS = 1000;
+type Listener = { show: (toast: Toast) => void; dismiss?: (message: string) => void };
+
+let listener: Listener | undefined;
 
 const show =
   (type: Toast['type']) => (message: string, action?: ToastAction, durationMs?: number) =>
-    listener?.({ message, type, action, durationMs });
+    listener?.show({ message, type, action, durationMs });
 
-/** Shows a toast; works outside components too. The newest replaces the one on screen. */
+/** Shows a toast; works outside components too. `toastQueue` decides when it is seen. */
 export const toast = { success: show('success'), error: show('error'), info: show('info') };
 
-/** Only for `ToastOverlay`: there is a single listener. */
-export function onToast(next: (toast: Toast) => void): () => void {
-  let last: { toast: Toast; shownAt: number } | undefined;
-  listener = (toast) => {
-    last = { toast, shownAt: Date.now() };
-    next(toast);
-  };
-  if (waiting) listener(waiting);
-  waiting = undefined;
-  return () => {
-    // A post can go out just before the service ends the sign-in. The action belongs to the account that was left.
-    if (last && Date.now() - last.shownAt < READABLE_MS)
-      waiting = { ...last.toast, action: undefined };
-    listener = (toast) => {
-      waiting = toast;
-    };
-  };
+/** Takes a toast back that is no longer true. */
+export const dismissToast = (message: string) => listener?.dismiss?.(message);
+
+/** Only for `toastQueue`: there is a single listener. */
+export function onToast(show: Listener['show'], dismiss?: Listener['dismiss']): void {
+  listener = { show, dismiss };
 }

@@ -9,12 +9,13 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { onToast, type Toast, type ToastAction } from '@/core/toast';
+import type { Toast, ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import { dismiss, displayToasts } from '@/ui/toastQueue';
 import { Radius, Spacing } from '@/ui/tokens';
 
 const icons = { success: '✓', error: '✕', info: 'ℹ' };
@@ -38,7 +39,7 @@ export function ToastOverlay() {
     transform: [{ translateY: offset.get() }, { scale: scale.get() }],
   }));
 
-  function hide(shown: Toast) {
+  const hide = useEffectEvent((shown: Toast) => {
     clearTimeout(timer.current);
     const slide = { duration: 250, easing: Easing.inOut(Easing.ease) };
     // Keeps a newer toast that was shown during the animation.
@@ -49,7 +50,7 @@ export function ToastOverlay() {
         if (finished) scheduleOnRN(clear);
       }),
     );
-  }
+  });
 
   const show = useEffectEvent((next: Toast) => {
     clearTimeout(timer.current);
@@ -64,9 +65,9 @@ export function ToastOverlay() {
   });
 
   useEffect(() => {
-    const stopListening = onToast((next) => show(next));
+    const stop = displayToasts({ show: (next) => show(next), hide: (gone) => hide(gone) });
     return () => {
-      stopListening();
+      stop();
       clearTimeout(timer.current);
     };
   }, []);
@@ -78,7 +79,7 @@ export function ToastOverlay() {
     <View accessibilityLiveRegion="polite" collapsable={false} style={[styles.place, { top }]}>
       {toast && (
         <Animated.View style={sliding}>
-          <ToastCard toast={toast} hide={() => hide(toast)} />
+          <ToastCard toast={toast} hide={() => dismiss(toast.message)} />
         </Animated.View>
       )}
     </View>

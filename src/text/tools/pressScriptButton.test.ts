@@ -12,7 +12,7 @@ async function press(
   typing?: string,
 ) {
   const told: string[] = [];
-  const stop = onToast(({ type, message }) => told.push(`${type}: ${message}`));
+  onToast(({ type, message }) => told.push(`${type}: ${message}`));
   let text = start;
   const changeText = (after: string) => {
     text = after;
@@ -20,7 +20,6 @@ async function press(
   const run = pressScriptButton(action, { readText: () => text, changeText }, context);
   text = typing ?? text;
   await run;
-  stop();
   return { text, told };
 }
 
