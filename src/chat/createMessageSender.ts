@@ -113,7 +113,9 @@ export function createMessageSender<Target extends object>(
             isMissing = !isThere;
             return isThere || undefined;
           };
-          await verifyWrite<unknown>(transport.send(sent), verify, (error) => !wasRefused(error));
+          await verifyWrite<unknown>(transport.send(sent), verify, {
+            isUncertain: (error) => !wasRefused(error),
+          });
         }
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;

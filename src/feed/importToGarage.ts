@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
+import { validateReply } from '@/core/api/validateReply';
 import { normalizeGroupId } from '@/core/community/communityIds';
 import type { WithActiveGroupSynced } from '@/core/community/useActiveGroupPersistence';
 import { toast } from '@/core/toast';
@@ -64,7 +64,7 @@ export async function importToGarage(
   groupId: string | null,
   path: string,
   withActiveGroupSynced: WithActiveGroupSynced,
-  readReply: RecordReader<unknown> = anyNonEmptyReply,
+  readReply?: RecordReader<unknown>,
 ): Promise<boolean> {
   const isNew = await imports.change(getImportKey(post.source_url, groupId), {
     findDone: async () =>
@@ -73,7 +73,8 @@ export async function importToGarage(
       withActiveGroupSynced(async () => {
         // It can have been imported on another device, or before the app was started.
         if (await findAmongNewest(post, groupId)) return false;
-        validateReply((await api.post(path, post)).data, readReply);
+        const { data } = await api.post(path, post);
+        if (readReply) validateReply(data, readReply);
         return true;
       }),
   });

@@ -109,7 +109,8 @@ function toErrorState(failure: unknown, error: string): State {
 async function post(path: string, body: object, check?: () => void): Promise<unknown> {
   const baseURL = `${await lookUpBaseUrl()}/api/v1`;
   check?.();
-  const reply = await axios.post(path, body, { baseURL, timeout: AUTH_REQUEST_TIMEOUT });
+  const config = { baseURL, timeout: AUTH_REQUEST_TIMEOUT, _anyReply: true };
+  const reply = await axios.post(path, body, config);
   check?.();
   assertFromService(reply);
   return reply.data;

@@ -18,7 +18,7 @@ export async function submitFeedback({ message, category, screenshotUri }: Feedb
   form.append('category', category);
   if (screenshotUri) await appendFile(form, 'screenshot', screenshotFile(screenshotUri));
   const send = (config: AxiosRequestConfig) => api.postForm('/feedback/submit', form, config);
-  return (await withIdleTimeout(30_000, {}, send)).data;
+  return (await withIdleTimeout(30_000, { _anyReply: true }, send)).data;
 }
 
 export function screenshotFile(uri: string): FormFile {

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import type { SentMessage } from '@/chat/createMessageDrafts';
 import { api } from '@/core/api/api';
 import { VkApiError } from '@/core/api/VkApiError';
-import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { wasRefused } from '@/core/api/writeOutcome';
 import { getCommunityOwnerId } from '@/vk/community';
@@ -57,12 +56,11 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
       const { group_id, post_id, comment, message, guid } = answer;
       if (!isBelowPost) {
         const body = { group_id, post_id, comment_id: comment?.id, message };
-        const { data } = await api.post('/vk/wall-comments/reply', body).catch((error) => {
+        return api.post('/vk/wall-comments/reply', body).catch((error) => {
           // A colleague may have deleted the comment, which is still in the list.
           if (wasRefused(error)) refetchComments(client);
           throw error;
         });
-        return validateReply(data, anyNonEmptyReply);
       }
       const { owner_id } = await getWall(group_id);
       const params = {

@@ -96,7 +96,7 @@ export function usePostPreviews(groupId: string | null, postIds: number[]) {
       groupId && postIds.length > 0
         ? async () => {
             const body = { group_id: groupId, post_ids: postIds };
-            const { data } = await api.post('/vk/post-previews', body);
+            const { data } = await api.post('/vk/post-previews', body, { _isRead: true });
             return (data ?? {}) as Record<string, unknown>;
           }
         : skipToken,

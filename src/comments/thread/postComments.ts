@@ -16,7 +16,9 @@ export function usePostComments(owner_id: number, post_id: number) {
     queryFn: (context) =>
       fetchPageWithoutGap(context, async (offset) => {
         const body = { owner_id, post_id, offset, count: PAGE_SIZE };
-        const data = (await api.post<Reply | null>('/parsers/post-comments', body)).data ?? {};
+        const config = { _isRead: true };
+        const reply = await api.post<Reply | null>('/parsers/post-comments', body, config);
+        const data = reply.data ?? {};
         const next = Number.parseInt(String(data.next_from), 10);
         return {
           comments: validateListReply(data.comments, readPostComment),

@@ -15,6 +15,7 @@ import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishP
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { onShowOwnGarage } from '@/navigation/navigationEvents';
 import type { GarageItem } from '@/records/posts/garage';
+import { fastForward } from '@/testing/fastForward';
 import { toScope } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
@@ -576,11 +577,9 @@ test.each([
   const scheduleText = `01.03.${day}-03.03.${day} в 10:00`;
   composer.change({ scheduleEnabled: true, scheduleText, replacePrevious: true });
   await account.fault({ path: '/garage/schedule', ...failure });
-  const { getFresh } = host.api;
-  let looks = 0;
-  // Nobody answers the look after the try either.
-  if (!isOffered) host.api.getFresh = (id) => (looks++ ? getFresh(id) : Promise.reject(lost));
-  await composer.saveDraft(false);
+  // Nobody answers the looks after the try either.
+  if (!isOffered) host.api.getFresh = () => Promise.reject(lost);
+  await fastForward(composer.saveDraft(false));
   const [post] = await account.garage();
   const kept = await readDrafts(personalDraftStore());
   const changes = { replace_previous: true };

@@ -35,7 +35,7 @@ export function extractKey(text: string): string {
  * its messages.
  */
 export async function checkCommunityKey(community: Community, key: string): Promise<CheckedKey> {
-  const { data } = await api.post('/verify/vk-token', { token: key });
+  const { data } = await api.post('/verify/vk-token', { token: key }, { _isRead: true });
   const reply = validateReply(data, readVkTokenVerify);
   const problem = findProblem(community, { ...reply, error: hideKey(reply.error, key) });
   if (problem) throw new Error(problem);

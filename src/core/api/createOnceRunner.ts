@@ -12,7 +12,13 @@ import { getDraftKey } from '../session/draftKeys';
 import { type Attempts, findCreated } from './createIdempotently';
 import { pollUntil } from './pollUntil';
 import { VkApiError } from './VkApiError';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite, wasRefused } from './writeOutcome';
+import {
+  askUntilAnswered,
+  clientErrorStatus,
+  isOutcomeUnknown,
+  verifyWrite,
+  wasRefused,
+} from './writeOutcome';
 
 /** "checking": the reply was lost, and the app verifies whether the request has taken effect. */
 type OnceStatus = 'sending' | 'checking';
@@ -89,7 +95,7 @@ export function createOnceRunner(name: string) {
       if (earlier) {
         // If the app was closed meanwhile, the service can still be working on it.
         const left = earlier.sentAt + waitMs - Date.now();
-        const found = await verify(earlier, Math.min(left, waitMs));
+        const found = await askUntilAnswered(() => verify(earlier, Math.min(left, waitMs)));
         if (found !== undefined) {
           await marks.set(id, undefined);
           return found;
@@ -100,13 +106,13 @@ export function createOnceRunner(name: string) {
       await marks.set(id, { ...attempts, sentAt: Date.now() });
       assertAccountSession(session);
       const own = { ...attempts, sent: attempts.sent.slice(-1) };
-      const reply = await verifyWrite(send(), () => verify(own, waitMs), isDoubtful).catch(
-        async (error) => {
-          // One that wasn't refused can still arrive, however late: its mark stays.
-          if (wasRefused(error) && isAccountSessionCurrent(session)) await marks.set(id, earlier);
-          throw error;
-        },
-      );
+      const reply = await verifyWrite(send(), () => verify(own, waitMs), {
+        isUncertain: isDoubtful,
+      }).catch(async (error) => {
+        // One that wasn't refused can still arrive, however late: its mark stays.
+        if (wasRefused(error) && isAccountSessionCurrent(session)) await marks.set(id, earlier);
+        throw error;
+      });
       await marks.set(id, undefined);
       return reply;
     } finally {

@@ -11,6 +11,11 @@ declare module 'axios' {
     _sentAt?: number;
     /** Changes nothing, though it isn't a GET. */
     _isRead?: boolean;
+    /**
+     * A write whose success may come with an empty reply, and whose outcome nothing else tells. All others take an
+     * empty one for no reply.
+     */
+    _anyReply?: boolean;
     /** Asks for a text, such as a table. `responseType: 'text'` would leave the errors unparsed. */
     _isText?: boolean;
     /** Sent again after a 429. */

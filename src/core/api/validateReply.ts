@@ -10,10 +10,15 @@ export const FOREIGN_REPLY = 'ERR_FOREIGN_REPLY';
 export const UNREADABLE_REPLY = 'ERR_UNREADABLE_REPLY';
 
 /**
- * Throws when a reply can't be the service's, which sends JSON unless the request says `_isText`.
- * The error has no `response`, so for a write it counts as an unknown outcome.
+ * Throws when a reply can't be the service's, which sends JSON unless the request says `_isText`, and when the reply
+ * to a write holds nothing, for that proves no success. The error has no `response`, so for a write it counts as an
+ * unknown outcome.
  */
 export function assertFromService({ config, data, status, headers, request }: AxiosResponse): void {
+  const isRead = (config.method ?? 'get') === 'get' || config._isRead;
+  if (!isRead && !config._anyReply && status !== 204 && isEmptyReply(data)) {
+    throw new AxiosError('No proof of success', UNREADABLE_REPLY, config, request);
+  }
   const isText = typeof data === 'string' && data !== '';
   const isEmpty = data === '' && status === 200 && (config.method ?? 'get') === 'get';
   const type = String(headers['content-type'] ?? '');
@@ -24,6 +29,9 @@ export function assertFromService({ config, data, status, headers, request }: Ax
     throw new AxiosError('Not a reply of the service', FOREIGN_REPLY, config, request);
   }
 }
+
+const isEmptyReply = (data: unknown) =>
+  data === '' || data === null || JSON.stringify(data) === '{}';
 
 function createUnreadableError(what: string): AxiosError {
   logError(`Unreadable reply: ${what}`);
@@ -75,9 +83,5 @@ export function validatePageReply<T>(data: unknown, shape: Shape<T>): Page<T> {
   const items = validateListReply(page.items, shape);
   return { ...page, items, total: typeof page.total === 'number' ? page.total : items.length };
 }
-
-/** For writes whose reply body isn't used: accepts any non-empty object. An empty body leaves the outcome unknown. */
-export const anyNonEmptyReply: RecordReader<true> = (reply) =>
-  Object.keys(Object(reply)).length > 0 ? true : undefined;
 
 const describeType = (data: unknown) => (data === null ? 'null' : typeof data);

@@ -1,4 +1,5 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
+import { fastForward } from '@/testing/fastForward';
 import { VkApiError } from './VkApiError';
 import { isOutcomeUnknown, verifyDeletion, verifyWrite, wasRefused } from './writeOutcome';
 
@@ -53,4 +54,19 @@ test('a write whose account is signed out while it is being verified is cancelle
   const lost = Promise.reject(new AxiosError('Network Error'));
   const verified = verifyWrite(lost, () => Promise.reject(new CanceledError()));
   await expect(verified).rejects.toBeInstanceOf(CanceledError);
+});
+
+test('what became of a write is asked until the service answers, but not for ever', async () => {
+  const lost = () => Promise.reject(new AxiosError('Network Error'));
+  const answers = [lost, async () => Promise.reject(answered(502, '', 'get')), async () => 'done'];
+  const look = jest.fn(() => (answers.shift() ?? lost)());
+  await expect(fastForward(verifyWrite(lost(), look))).resolves.toBe('done');
+
+  const gone = expect(fastForward(verifyWrite(lost(), look))).rejects.toThrow('Network Error');
+  await gone;
+  expect(look.mock.calls.length).toBeGreaterThan(8);
+
+  const refused = jest.fn(() => Promise.reject(answered(403, undefined, 'get')));
+  await expect(verifyWrite(lost(), refused)).rejects.toThrow('Network Error');
+  expect(refused).toHaveBeenCalledTimes(1);
 });

@@ -1,4 +1,5 @@
 import { type AxiosResponse, isAxiosError, isCancel } from 'axios';
+import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { mayHaveReachedVk } from './mayHaveReachedVk';
 import { isVkRead, VkApiError } from './VkApiError';
 
@@ -54,35 +55,71 @@ export function isTemporaryFailure(error: unknown): boolean {
   return error.response?.status === 429 || error.config?._isNotRenewed === true;
 }
 
+/** How long a check goes on asking what became of a write. */
+const ANSWER_WITHIN_MS = 10_000;
+
+/**
+ * Repeats a question about a write until the service answers it: the line that has lost the reply is often down for a
+ * moment longer. Throws the last failure when the time is up.
+ */
+export async function askUntilAnswered<Answer>(
+  ask: () => Promise<Answer>,
+  { withinMs = ANSWER_WITHIN_MS, everyMs = 1000 } = {},
+): Promise<Answer> {
+  const session = captureAccountSession();
+  for (const end = Date.now() + withinMs; ; ) {
+    try {
+      return await ask();
+    } catch (error) {
+      if (!isTemporaryFailure(error) || Date.now() >= end) throw error;
+    }
+    await pause(everyMs);
+    assertAccountSession(session);
+  }
+}
+
+type Verification = {
+  /** Which failures leave the outcome open; by default `isOutcomeUnknown`. */
+  isUncertain?: (error: unknown) => unknown;
+  /** Less for whoever can't wait until the service answers again. */
+  answerWithinMs?: number;
+};
+
 /**
  * Waits for a write, and verifies it when its outcome is unknown: `findResult` then returns what the reply
- * would have been, or undefined when the write has not taken effect, and throws when it can't tell.
+ * would have been, or undefined when the write has not taken effect, and throws when it can't tell. It is called again
+ * until the service answers, for about ten seconds.
  */
 export async function verifyWrite<Reply>(
   write: Promise<Reply>,
   findResult: (error: unknown) => Promise<Reply | undefined>,
-  isUncertain: (error: unknown) => unknown = isOutcomeUnknown,
+  { isUncertain = isOutcomeUnknown, answerWithinMs }: Verification = {},
 ): Promise<Reply> {
   try {
     return await write;
   } catch (error) {
     if (!isUncertain(error)) throw error;
-    const found = await findResult(error).catch((failure) => {
+    let isOpen = false;
+    const ask = () =>
+      findResult(error).catch((failure) => {
+        // It has got an answer, which doesn't tell.
+        if (failure !== error) throw failure;
+        isOpen = true;
+      });
+    const found = await askUntilAnswered(ask, { withinMs: answerWithinMs }).catch((failure) => {
       throw isCancel(failure) ? failure : error;
     });
     if (found !== undefined) return found;
-    notApplied.add(error as object);
+    if (!isOpen) notApplied.add(error as object);
     throw error;
   }
 }
 
 /** `verifyWrite` for a deletion, which has also succeeded if another device has deleted the record before. */
 export const verifyDeletion = (deletion: Promise<unknown>, isGone: () => Promise<boolean>) =>
-  verifyWrite(
-    deletion,
-    async () => (await isGone()) || undefined,
-    (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
-  );
+  verifyWrite(deletion, async () => (await isGone()) || undefined, {
+    isUncertain: (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+  });
 
 const RECHECK_DELAY_MS = 2000;
 
@@ -94,11 +131,13 @@ export async function recheckAfterDelay<Found>(
   load: () => Promise<Found>,
   isDone: (found: Found) => unknown,
 ): Promise<Found> {
-  const found = await load();
+  const found = await askUntilAnswered(load);
   if (isDone(found)) return found;
-  await new Promise((resolve) => setTimeout(resolve, RECHECK_DELAY_MS));
-  return load();
+  await pause(RECHECK_DELAY_MS);
+  return askUntilAnswered(load);
 }
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** The service itself replies with JSON only, so a text comes from a proxy or a sign-in page of the network. */
 export function isWebPage({ data }: Pick<AxiosResponse, 'data'>): boolean {

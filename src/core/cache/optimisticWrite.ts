@@ -1,6 +1,6 @@
 import { hashKey, type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
-import { isOutcomeUnknown } from '../api/writeOutcome';
+import { askUntilAnswered, isOutcomeUnknown } from '../api/writeOutcome';
 import { createEvent } from '../events/createEvent';
 
 /** Must be idempotent, because it also runs on fetched data that holds the write already. */
@@ -73,8 +73,8 @@ export async function optimisticWrite<Data, Reply>(
     if (isOutdated) void refetch(wasFetching);
     return reply;
   } catch (error) {
-    // The write may have taken effect, so its change stays visible until the list has been fetched.
-    if (isOutcomeUnknown(error)) void refetch().finally(end);
+    // The write may have taken effect, so its change stays visible until the service tells.
+    if (isOutcomeUnknown(error)) void refetchUntilAnswered(client, key).finally(end);
     else {
       end();
       void refetch();
@@ -82,6 +82,16 @@ export async function optimisticWrite<Data, Reply>(
     throw error;
   }
 }
+
+const ANSWER_EVERY_MS = 5000;
+
+/** Refetches a list after a write whose outcome is unknown, however long the connection is gone. */
+export const refetchUntilAnswered = (client: QueryClient, queryKey: QueryKey): Promise<void> =>
+  askUntilAnswered(
+    () => client.invalidateQueries({ queryKey }, { throwOnError: true }),
+    { withinMs: Number.POSITIVE_INFINITY, everyMs: ANSWER_EVERY_MS },
+    // Refused, or the account has changed: the screen that shows the list tells why.
+  ).catch(() => {});
 
 /** Cached data with the pending changes of `optimisticWrite` applied. */
 export function useOptimisticData<Data>(key: QueryKey, data: Data): Data {

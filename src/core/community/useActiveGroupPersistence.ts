@@ -95,7 +95,11 @@ async function putChoice(
   runningRequests: ReadonlySet<Promise<unknown>>,
 ) {
   await Promise.allSettled(runningRequests);
-  return api.put('/settings/active-group', { group_id }, { _accountSession: session });
+  return api.put(
+    '/settings/active-group',
+    { group_id },
+    { _accountSession: session, _anyReply: true },
+  );
 }
 
 const warn = (error: Error) => console.warn('Active community not saved:', error.message);

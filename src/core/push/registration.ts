@@ -67,7 +67,7 @@ export function registerPushToken({ requestPermissions = false } = {}): Promise<
       if (!token) return false;
       await storeRegistration({ token, address: await resolveBaseUrl() }).catch(warn);
       assertAccountSession(session);
-      await api.post('/notifications/register-token', toTokenBody(token));
+      await api.post('/notifications/register-token', toTokenBody(token), { _anyReply: true });
       registeredGeneration = session.generation;
       console.info('[Push] Registered');
       return true;

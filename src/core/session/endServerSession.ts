@@ -44,7 +44,10 @@ export async function endServerSession(request: Request, doneText: string): Prom
   }
   await markSignOutPending(session, doneText);
   try {
-    await verifyWrite(request({ _retry: true }), () => checkSignIn().then(() => undefined));
+    await verifyWrite(request({ _retry: true }), () => checkSignIn().then(() => undefined), {
+      // `checkPendingSignOut` goes on asking while the user is told already.
+      answerWithinMs: 0,
+    });
   } catch (error) {
     if (isEnded()) return;
     if (isOutcomeUnknown(error)) void checkPendingSignOut(session);

@@ -22,7 +22,7 @@ export async function syncDeviceTimezone(): Promise<TimezoneSync> {
 
   let result: TimezoneSync = 'sent';
   try {
-    await api.patch('/settings/timezone', { timezone });
+    await api.patch('/settings/timezone', { timezone }, { _anyReply: true });
   } catch (error) {
     assertAccountSession(session);
     if (!isValueRejected(error)) {

@@ -67,7 +67,7 @@ const WALL_PAGE = 30;
 const WORDS_PAGE = 50;
 
 async function postForPage(path: string, body: object, signal: AbortSignal) {
-  const { data } = await api.post(path, body, { signal });
+  const { data } = await api.post(path, body, { signal, _isRead: true });
   const { results, total_count, next_from } = validateReply(data, readPage);
   return { posts: validateListReply(results, readFound), total: total_count, next: next_from };
 }

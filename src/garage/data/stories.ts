@@ -47,8 +47,10 @@ export function useDeleteStory() {
             const story = (await api.stories(groupId, 2)).find((each) => each.id === id);
             return !story || story.deleted_at ? true : undefined;
           },
-          // 404: somebody else has deleted it already.
-          (error) => clientErrorStatus(error) === undefined || clientErrorStatus(error) === 404,
+          {
+            // 404: somebody else has deleted it already.
+            isUncertain: (error) => [undefined, 404].includes(clientErrorStatus(error)),
+          },
         );
       } finally {
         void client.invalidateQueries({ queryKey: storiesKey(scope) });

@@ -22,7 +22,7 @@ const readParsedPost = recordReader<ParsedPost>(({ source_url }) => source_url, 
 });
 
 const parsePost = async (path: string, url: string) =>
-  validateReply((await api.post(path, { url })).data, readParsedPost);
+  validateReply((await api.post(path, { url }, { _isRead: true })).data, readParsedPost);
 
 export const useParseTelegram = () =>
   useMutation({

@@ -1,6 +1,7 @@
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { accountDraftStore } from '@/drafts/draftStore';
 import type { Note } from '@/records/notes';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
 import { createNoteField } from './createNoteField';
@@ -66,9 +67,9 @@ test.each([
   const { account, stored } = await signIn();
   const field = await openField();
   await account.fault({ path: '/notes', method: 'POST', ...fault });
-  await account.fault({ path: '/notes', method: 'GET', skip: 1, status: 503, times: 3 });
+  await account.fault({ path: '/notes', method: 'GET', skip: 1, status: 503, times: 99 });
   field.write('Молоко');
-  await field.save();
+  await fastForward(field.save());
   expect(field.shown()).toBe('Молоко');
   await account.clearFaults();
   const next = await openField();

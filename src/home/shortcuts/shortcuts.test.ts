@@ -1,5 +1,6 @@
 import { createIdempotently, restoreAttempts } from '@/core/api/createIdempotently';
 import type { Shortcut } from '@/records/shortcuts';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
 import { type ShortcutBody, shortcutCreateConfig } from './shortcuts';
@@ -18,8 +19,8 @@ test.each([
       createIdempotently(body, attempts, async () => {}, shortcutCreateConfig);
     const body = { shortcut_type: 'open_url', label: 'Ссылка', params: {}, sort_order: 0 };
     await account.fault({ method: 'POST', path: '/shortcuts', lost: 'reply' });
-    await account.fault({ method: 'GET', path: '/shortcuts', skip: 1, status: 503, times: 3 });
-    await expect(save(body)).rejects.toThrow();
+    await account.fault({ method: 'GET', path: '/shortcuts', skip: 1, status: 503, times: 99 });
+    await expect(fastForward(save(body))).rejects.toThrow();
     await account.clearFaults();
     await save({ ...body, ...changes });
     const { items } = await account.request<{ items: Shortcut[] }>('GET', '/shortcuts');

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { tellError } from '@/core/errors/tellError';
@@ -65,11 +64,8 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
       const { text, attachments, leftOut } = extractMessageContent(message);
       const { url: source_url, name: source_group_name } = findSource(message);
       const post = { text, attachments, source_url, source_group_name };
-      const send = async () => {
-        const { data } = await api.post('/garage/from-message', post);
-        validateReply(data, anyNonEmptyReply);
-        return data as Partial<GarageItem>;
-      };
+      const send = async () =>
+        (await api.post<Partial<GarageItem>>('/garage/from-message', post)).data;
       try {
         const made = await imports.create(key, {
           load: async () => (await createGarageApi().list(0)).items,

@@ -3,6 +3,7 @@ import { onShowOwnGarage } from '@/navigation/navigationEvents';
 import type { Page } from '@/records/base';
 import type { Parser, ParserCreate } from '@/records/parsers';
 import type { GarageItem } from '@/records/posts/garage';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -47,10 +48,11 @@ test('a parser whose creation got lost twice over is there once, as the form hel
   const parser = { attempts: { sent: [], known: [] }, flush: async () => {} };
   await account.fault(
     { method: 'POST', path: '/parsers', lost: 'reply' },
-    { method: 'GET', path: '/parsers', skip: 1, lost: 'request' },
+    { method: 'GET', path: '/parsers', skip: 1, lost: 'request', times: 99 },
   );
   const { create } = result.current;
-  await expect(create.mutateAsync({ body, ...parser })).rejects.toThrow();
+  await expect(fastForward(create.mutateAsync({ body, ...parser }))).rejects.toThrow();
+  await account.clearFaults();
   await create.mutateAsync({ body: { ...body, post_immediately: false }, ...parser });
   expect((await stored()).map((parser) => parser.post_immediately)).toEqual([false, false]);
   await waitFor(() => expect(result.current.list.data).toHaveLength(2));

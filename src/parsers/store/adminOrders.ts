@@ -7,7 +7,7 @@ import {
 } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
+import { validateListReply } from '@/core/api/validateReply';
 import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { type ParserOrder, readWithTextId } from '@/records/parserOrders';
@@ -34,8 +34,8 @@ async function loadOrder(client: QueryClient, id: string): Promise<ParserOrder |
   return orders.find((order) => order.id === id);
 }
 
-const post = async (id: string, step: string, body?: object) =>
-  validateReply((await api.post(`${PATH}/${id}/${step}`, body)).data, anyNonEmptyReply);
+const post = async (id: string, step: string, body?: object): Promise<unknown> =>
+  (await api.post(`${PATH}/${id}/${step}`, body)).data;
 
 /** Each step is allowed in one status, and leads to others. */
 const STEPS = {

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query';
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
-import { anyNonEmptyReply, validateReply } from '@/core/api/validateReply';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -77,8 +76,10 @@ export function useCreateRequest() {
         const created = await requests.create(REQUEST, {
           ...creation,
           body,
-          send: async () =>
-            validateReply((await api.post('/store/request', body)).data, anyNonEmptyReply),
+          send: async () => {
+            await api.post('/store/request', body);
+            return true as const;
+          },
         });
         if (created === true || isFound(body)) finish(body);
         else toast.info('Прежняя заявка всё-таки дошла. Нужна ли ещё и эта?');

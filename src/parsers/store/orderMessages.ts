@@ -5,7 +5,7 @@ import { createMessageSender, type MessageTransport } from '@/chat/createMessage
 import { createTextSender } from '@/chat/createTextSender';
 import { api } from '@/core/api/api';
 import { resolveUrl } from '@/core/api/mediaAddress';
-import { anyNonEmptyReply, validateListReply, validateReply } from '@/core/api/validateReply';
+import { validateListReply } from '@/core/api/validateReply';
 import {
   type OrderChannel,
   type OrderMessage,
@@ -149,7 +149,7 @@ export function useOrderTransport(): MessageTransport<Target> {
       const chat = { orderId, channel };
       const content = isPicture ? { image_path: message } : { text: message };
       const body = { ...content, ...(channel && { channel }) };
-      validateReply((await api.post(getPath(chat), body)).data, anyNonEmptyReply);
+      await api.post(getPath(chat), body);
       // Stands in the chat until the reload brings it.
       const shown = { id: guid, sender: channel ? 'staff' : 'client', ...content };
       client.setQueryData<OrderMessage[]>(

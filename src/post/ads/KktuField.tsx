@@ -10,7 +10,7 @@ import { OrdTextField } from './OrdTextField';
 type Suggestion = { ok?: boolean; code?: string; category?: string; error?: string };
 
 const suggestKktu = async (ad_text: string) =>
-  (await api.post<Suggestion>('/ai/suggest-kktu', { ad_text })).data;
+  (await api.post<Suggestion>('/ai/suggest-kktu', { ad_text }, { _isRead: true })).data;
 
 /** The category of what is advertised. The AI suggests one for the post's text. */
 export function KktuField(props: OptionProps) {

@@ -24,7 +24,10 @@ async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse
   const { hide, restore } = hideVariables({ asNumbers: true });
   const custom_prompt = customPrompt && hide(customPrompt);
   const body: AIRequest = { text: hide(text), action, custom_prompt };
-  const { data } = await api.post('/ai/process', body, { timeout: AI_REQUEST_TIMEOUT });
+  const { data } = await api.post('/ai/process', body, {
+    timeout: AI_REQUEST_TIMEOUT,
+    _isRead: true,
+  });
   const reply = validateReply(data, readResponse);
   return { ...reply, result: restore(reply.result ?? '') };
 }

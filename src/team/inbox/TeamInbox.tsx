@@ -75,7 +75,7 @@ export function TeamInbox({
       // A code counts once, so that after a lost reply the same one is refused. In a pause nothing could be loaded.
       const isConfirmed = async () => (await refresh())?.email_verified || undefined;
       const confirming = client.request('post', '/team/email/confirm', z.unknown(), { code });
-      await verifyWrite(confirming, isConfirmed, () => !isRateLimitPaused());
+      await verifyWrite(confirming, isConfirmed, { isUncertain: () => !isRateLimitPaused() });
       await refresh();
       await refetch();
     });

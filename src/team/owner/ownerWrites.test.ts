@@ -2,6 +2,7 @@ import { queryClient } from '@/core/cache/sessionCache';
 import type { TeamInvitation, TeamMember } from '@/records/team';
 import { createTeamClient } from '@/team/data/teamClient';
 import { createTeamLifetime } from '@/team/data/teamLifetime';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, SHELTER, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
@@ -42,9 +43,10 @@ test('an invitation whose reply was lost is sent once; what was changed since is
   // The lists fail too, so the outcome stays unknown until the next press.
   await owner.fault(
     { method: 'POST', path: `${path}/invitations`, lost: 'reply' },
-    { path: `${path}/invitations`, skip: 1, times: 2, status: 502 },
+    { path: `${path}/invitations`, skip: 1, times: 99, status: 502 },
   );
-  await expect(sendInvitation(team, body)).rejects.toThrow();
+  await expect(fastForward(sendInvitation(team, body))).rejects.toThrow();
+  await owner.clearFaults();
 
   const changed = sendInvitation(team, { ...body, email: 'denis@example.com' });
   await expect(changed).rejects.toThrow(/^Прежнее приглашение всё-таки ушло: Marina@example.com/);

@@ -82,12 +82,13 @@ export async function writePost(
     failure = error;
   }
   const isRejected = wasRefused(failure);
-  const refetchPost = () =>
-    fetchPost(vk, post).catch((error) => {
-      if (isCancel(error)) throw error;
-      throw isRejected ? failure : new Error(WRITE_UNKNOWN_TEXT);
-    });
-  // After a definite refusal there is no need to check again later.
-  const now = await recheckAfterDelay(refetchPost, (found) => isDone(found) || isRejected);
+  const now = await recheckAfterDelay(
+    () => fetchPost(vk, post),
+    // After a definite refusal there is no need to check again later.
+    (found) => isDone(found) || isRejected,
+  ).catch((error) => {
+    if (isCancel(error)) throw error;
+    throw isRejected ? failure : new Error(WRITE_UNKNOWN_TEXT);
+  });
   return isDone(now) ? { now } : { now, failure };
 }

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
@@ -101,8 +102,9 @@ test('a change is called failed only when the wall shows so, and unknown when no
   await expect(change('delete')).rejects.toThrow('502');
   expect(ids()).toContain(100);
 
-  await account.fault({ ...proxy, lost: 'reply', times: 2 });
-  await expect(change('pin')).rejects.toThrow(WRITE_UNKNOWN_TEXT);
+  await account.fault({ ...proxy, lost: 'reply', times: 99 });
+  await expect(fastForward(change('pin'))).rejects.toThrow(WRITE_UNKNOWN_TEXT);
+  await account.clearFaults();
 
   // A colleague has deleted it: VK refuses, and the wall here learns why.
   const params = { owner_id: first.owner_id, post_id: first.id };

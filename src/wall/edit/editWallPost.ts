@@ -73,19 +73,18 @@ const UNKNOWN_TEXT =
 /** Edits a published post in VK and in the cached wall. Returns the new version, if it could be fetched. */
 export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: WallPostEdit) {
   const { post } = edit;
-  const refetchPost = () =>
-    fetchPost(vk, post).catch((error) => {
-      if (isCancel(error)) throw error;
-      return undefined;
-    });
+  const ignoreFailure = (error: unknown) => {
+    if (isCancel(error)) throw error;
+    return undefined;
+  };
   let now: CommunityPost | undefined;
   try {
     await vk.call('wall.edit', toParams(edit));
-    now = await refetchPost();
+    now = await fetchPost(vk, post).catch(ignoreFailure);
   } catch (error) {
     if (!isOutcomeUnknown(error)) throw error;
     const isApplied = (found: typeof now) => found && isEditApplied(found, edit);
-    now = await recheckAfterDelay(refetchPost, isApplied);
+    now = await recheckAfterDelay(() => fetchPost(vk, post), isApplied).catch(ignoreFailure);
     if (!isApplied(now)) throw new Error(UNKNOWN_TEXT);
   }
   if (now) await updateCachedPost(cache, post, now);

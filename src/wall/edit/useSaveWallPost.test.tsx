@@ -116,7 +116,7 @@ test('what is taken back after a save without a reply is taken back on the wall,
   await account.vk('wall.edit', colleagues);
   form.change({ text: 'Ярмарка', isClosed: true });
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'reply' });
-  await account.fault({ path: '/vk/proxy', vk: 'wall.getById', skip: 1, times: 2, status: 403 });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.getById', skip: 1, status: 403 });
   await result.current.save();
   expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
 

@@ -32,7 +32,7 @@ export const fetchPinnedConfig = async (groupId: string): Promise<PinnedPostConf
  * idempotent, so it is sent again instead.
  */
 export async function savePinnedConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
-  const save = () => api.post('/vk/pinned/config', { group_id, ...config });
+  const save = () => api.post('/vk/pinned/config', { group_id, ...config }, { _anyReply: true });
   await save().catch((error) => (isOutcomeUnknown(error) ? save() : Promise.reject(error)));
 }
 

@@ -50,11 +50,9 @@ export async function removeFromQueue<Reply>(
     queue.key,
     (posts) => posts.filter((each) => !isQueuedPost(each, post)),
     () =>
-      verifyWrite(
-        write(),
-        isSlow ? pollUntilRemoved : checkRemoved,
-        (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
-      ),
+      verifyWrite(write(), isSlow ? pollUntilRemoved : checkRemoved, {
+        isUncertain: (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+      }),
   );
 }
 

@@ -95,7 +95,7 @@ async function create(api: Api, schedule: Schedule, known: Known) {
           () => findMade(error),
           (made) => made || garageConflict(error),
         ),
-      (error) => isOutcomeUnknown(error) || garageConflict(error),
+      { isUncertain: (error) => isOutcomeUnknown(error) || garageConflict(error) },
     );
     if (items.some((item) => endsBeforeStart(item, Date.parse(item.scheduled_at ?? ''))))
       showAlert('Размещение закончится раньше серии', ENDS_TOO_EARLY_TEXT);

@@ -48,7 +48,7 @@ export function writeItem<Reply>(
         isOwn = getRevision(found) === (revision ?? 0) + 1;
         return found;
       },
-      (error) => isOutcomeUnknown(error) || garageConflict(error),
+      { isUncertain: (error) => isOutcomeUnknown(error) || garageConflict(error) },
     );
     const next = getRevision(reply);
     // An edit queued behind a publication was meant for an unpublished post: let it run into the conflict.

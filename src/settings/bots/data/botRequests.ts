@@ -30,13 +30,13 @@ export async function loadBotFlow(
   body: { config: BotConfigV2 },
   signal?: AbortSignal,
 ) {
-  const { data } = await api.post(path(groupId, 'flow'), body, { signal });
+  const { data } = await api.post(path(groupId, 'flow'), body, { signal, _isRead: true });
   return validateReply(data, FlowResponseV2Schema);
 }
 
 /** Runs one turn of a test dialogue, which the service doesn't store. */
 export async function simulateBot(groupId: string, request: SimulateRequest, signal?: AbortSignal) {
-  const { data } = await api.post(path(groupId, 'simulate'), request, { signal });
+  const { data } = await api.post(path(groupId, 'simulate'), request, { signal, _isRead: true });
   return validateReply(data, SimulateResponseSchema);
 }
 
