@@ -3,6 +3,7 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { emptyBotConfig } from '@/records/bot/botConfig';
 import type { Settings } from '@/records/settings/settings';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
@@ -145,6 +146,29 @@ test('what a screen saves shows at once, on top of nothing older, and is taken b
   await waitFor(() => expect(shown()?.notify_errors).toBe(true));
   await refused;
   expect(shown()?.notify_errors).toBe(false);
+});
+
+test('after a lost reply the wanted value stays on screen until the service itself tells', async () => {
+  const { account, shown } = await openSettings({ groups: [group('1')] });
+  const { result } = await renderHook(() => useSaveSettings(), { wrapper: inCache });
+  const reload = () => getSessionCache().queryClient.refetchQueries({ queryKey: ['settings'] });
+
+  await account.fault(
+    { method: 'POST', path: '/settings', lost: 'reply' },
+    { method: 'GET', path: '/settings', skip: 1, lost: 'request', times: 99 },
+  );
+  const save = result.current.mutateAsync(() => ({ tg_enabled: true }));
+  await expect(fastForward(save)).rejects.toThrow();
+  await reload();
+  expect(shown()).toMatchObject({ tg_enabled: true, isUnconfirmed: true });
+
+  // Another device has switched it off again.
+  await account.clearFaults();
+  const record = await stored(account);
+  await account.request('POST', '/settings', { ...record, tg_enabled: false });
+  await reload();
+  expect(shown()?.tg_enabled).toBe(false);
+  expect(shown()).not.toHaveProperty('isUnconfirmed');
 });
 
 test('a switch stays as it was pressed while readings and an earlier save arrive', async () => {

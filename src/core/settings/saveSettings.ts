@@ -1,8 +1,14 @@
+import { isCancel } from 'axios';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
 import { validateReply } from '../api/validateReply';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/writeOutcome';
+import {
+  askUntilAnswered,
+  clientErrorStatus,
+  isOutcomeUnknown,
+  verifyWrite,
+} from '../api/writeOutcome';
 import { getSessionCache } from '../cache/sessionCache';
 import { tellError } from '../errors/tellError';
 import {
@@ -13,8 +19,8 @@ import {
 } from '../session/accountSession';
 import { runInAccountQueue } from '../session/runInAccountQueue';
 import {
+  endPendingSave,
   fetchSettings,
-  pendingFields,
   SETTINGS_KEY,
   SETTINGS_QUEUE,
   showSettings,
@@ -55,7 +61,7 @@ export async function changeSettings(
   const saveNumber = lastSaveNumber;
   try {
     const { now, isOverwrittenIn, isAiChanged } = await saving;
-    pendingFields.delete(change);
+    endPendingSave(change);
     await showSettings(queryClient, now);
     if (isAiChanged) {
       void queryClient.invalidateQueries({ queryKey: ['ai', 'models'] });
@@ -65,7 +71,7 @@ export async function changeSettings(
     assertAccountSession(session);
     return now;
   } catch (error) {
-    pendingFields.delete(change);
+    endPendingSave(change, isOutcomeUnknown(error));
     void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY, refetchType: 'all' });
     throw error;
   }
@@ -132,10 +138,11 @@ async function saveWithRetries(session: AccountSession, change: SettingsChange) 
       stored = await fetchSettings(session);
       continue;
     }
-    const now = await fetchWithTimeout(session).catch(() => {
-      if (failure) throw failure;
-      return saved;
-    });
+    const now = failure
+      ? await askUntilAnswered(() => fetchSettings(session)).catch((error) => {
+          throw isCancel(error) ? error : failure;
+        })
+      : await fetchWithTimeout(session).catch(() => saved);
     assertAccountSession(session);
     const isOverwrittenIn = (later: Settings) => wasOverwritten(body, before, saved, later);
     const isSaved = !isOverwrittenIn(now);

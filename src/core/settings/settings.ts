@@ -19,18 +19,44 @@ export const SETTINGS_KEY = ['settings'] as const;
 /** The queue of `runInAccountQueue` in which the settings are saved. */
 export const SETTINGS_QUEUE = 'settings';
 
+/**
+ * The settings as the screens show them. `isUnconfirmed`: not as the service has sent them, but the copy on the phone,
+ * or with changes whose save is still open. That is no reply, so it tells nothing about a save.
+ */
+export type ShownSettings = Settings & { isUnconfirmed?: true };
+
 let lastNumber = 0;
 let newest: { number: number; record: Settings } | undefined;
-/** The fields that running saves change, by save. Records that arrive meanwhile are shown with them. */
-export const pendingFields = new Map<object, Partial<Settings>>();
+
+type PendingSave = {
+  fields: Partial<Settings>;
+  /** Once its outcome is unknown: the number of the last request before that. The reply to a later one decides. */
+  openSince?: number;
+};
+
+const pendingSaves = new Map<object, PendingSave>();
 
 subscribeAccountSession(() => {
   newest = undefined;
-  pendingFields.clear();
+  pendingSaves.clear();
 });
 
-const withPendingFields = (record: Settings): Settings =>
-  Object.assign({}, record, ...pendingFields.values());
+/** Shows the fields that a running save changes, also over records that arrive meanwhile. */
+export const showPendingSave = (save: object, fields: Partial<Settings>) =>
+  pendingSaves.set(save, { fields });
+
+/** After an unknown outcome its fields stay on screen until the service tells. */
+export function endPendingSave(save: object, isOutcomeUnknown = false): void {
+  const pending = pendingSaves.get(save);
+  if (pending && isOutcomeUnknown) pending.openSince = lastNumber;
+  else pendingSaves.delete(save);
+}
+
+function withPendingFields(record: Settings): ShownSettings {
+  if (pendingSaves.size === 0) return record;
+  const changes = [...pendingSaves.values()].map(({ fields }) => fields);
+  return Object.assign({}, record, ...changes, { isUnconfirmed: true });
+}
 
 /**
  * Stores a record that has arrived, and returns it, or the newer one that has overtaken it on a slow line. Requests
@@ -43,6 +69,9 @@ export function takeNewest(
 ): Settings {
   if (newest && newest.number > number) return newest.record;
   newest = { number, record };
+  for (const [save, { openSince = number }] of pendingSaves) {
+    if (number > openSince) pendingSaves.delete(save);
+  }
   void writeStoredSettings(record, session);
   return record;
 }
@@ -59,7 +88,7 @@ export async function fetchSettings(
 
 const settingsQuery = queryOptions({
   queryKey: SETTINGS_KEY,
-  queryFn: async ({ signal }) => {
+  queryFn: async ({ signal }): Promise<ShownSettings> => {
     const session = captureAccountSession();
     try {
       return withPendingFields(await fetchSettings(session, signal));
@@ -67,18 +96,19 @@ const settingsQuery = queryOptions({
       assertAccountSession(session);
       if (isCancel(error)) throw error;
       const stored = await readStoredSettings(session);
-      if (stored) return withPendingFields(stored);
+      if (stored) return { ...withPendingFields(stored), isUnconfirmed: true };
       throw error;
     }
   },
 });
 
 const JUST_LOADED_MS = 5000;
+const CONFIRM_EVERY_MS = 5000;
 const startedAt = Date.now();
 
 /** Screens that open at the same time share one request; data persisted by an earlier run is always stale. */
-const freshness = ({ state }: Pick<Query<Settings>, 'state'>) =>
-  state.dataUpdatedAt > startedAt ? JUST_LOADED_MS : 0;
+const freshness = ({ state }: Pick<Query<ShownSettings>, 'state'>) =>
+  state.dataUpdatedAt > startedAt && !state.data?.isUnconfirmed ? JUST_LOADED_MS : 0;
 
 /** The account's settings, fetched again by each screen that opens, but never for a `snapshot`. */
 export function useSettings({ snapshot = false } = {}) {
@@ -88,16 +118,18 @@ export function useSettings({ snapshot = false } = {}) {
     refetchOnMount: !snapshot,
     // Another device may have changed them just now.
     refetchOnWindowFocus: snapshot ? false : 'always',
-    // No post can be written without the settings, so a failed first load is retried until it succeeds.
-    refetchInterval: ({ state }) =>
-      !state.data && Math.min(60_000, 1000 * 2 ** state.errorUpdateCount),
+    refetchInterval({ state: { data, errorUpdateCount } }) {
+      if (data) return data.isUnconfirmed ? CONFIRM_EVERY_MS : false;
+      // No post can be written without the settings, so a failed first load is retried until it succeeds.
+      return Math.min(60_000, 1000 * 2 ** errorUpdateCount);
+    },
   });
 }
 
 /** The settings with the changes of other devices; fetched unless they are younger than five seconds. */
 export function getLatestSettings(client: QueryClient): Promise<Settings> {
-  if (pendingFields.size === 0) {
-    return client.fetchQuery({ ...settingsQuery, staleTime: JUST_LOADED_MS });
+  if (pendingSaves.size === 0) {
+    return client.fetchQuery({ ...settingsQuery, staleTime: freshness });
   }
   // The cache shows changes that the service may not have yet: wait for their saves.
   const session = captureAccountSession();

@@ -1,8 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import type { Settings } from '@/records/settings/settings';
+import { isOutcomeUnknown } from '../api/writeOutcome';
 import { getChangedFields } from '../getChangedFields';
 import { changeSettings, changesAi, type SettingsChange } from './saveSettings';
-import { pendingFields, SETTINGS_KEY } from './settings';
+import { SETTINGS_KEY, type ShownSettings, showPendingSave } from './settings';
 import type { SettingsBody } from './settingsForm';
 
 /**
@@ -11,7 +11,7 @@ import type { SettingsBody } from './settingsForm';
  */
 export function useSaveSettings() {
   const queryClient = useQueryClient();
-  const shown = () => queryClient.getQueryData<Settings>(SETTINGS_KEY);
+  const shown = () => queryClient.getQueryData<ShownSettings>(SETTINGS_KEY);
 
   /**
    * Returns the rollback. Communities and the AI provider are not updated optimistically, because what the screens
@@ -23,8 +23,12 @@ export function useSaveSettings() {
     const body = before && change(before);
     if (!body || changesAi(body, before)) return () => {};
     const { groups: _, ...fields } = getChangedFields<SettingsBody>(body, before);
-    pendingFields.set(change, fields);
-    const optimistic = queryClient.setQueryData<Settings>(SETTINGS_KEY, { ...before, ...fields });
+    showPendingSave(change, fields);
+    const optimistic = queryClient.setQueryData<ShownSettings>(SETTINGS_KEY, {
+      ...before,
+      ...fields,
+      isUnconfirmed: true,
+    });
     return () => {
       if (shown() === optimistic) queryClient.setQueryData(SETTINGS_KEY, before);
     };
@@ -41,7 +45,7 @@ export function useSaveSettings() {
       try {
         return await changeSettings(change);
       } catch (error) {
-        rollBack();
+        if (!isOutcomeUnknown(error)) rollBack();
         throw error;
       }
     },

@@ -35,6 +35,7 @@ function useSettingsFormState() {
       save,
       merge: mergeSettings,
       savedText: 'Настройки сохранены',
+      isUnconfirmed: settings?.isUnconfirmed,
     },
     dataUpdatedAt,
   );

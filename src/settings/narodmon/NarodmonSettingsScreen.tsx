@@ -40,6 +40,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
           await mutateAsync((stored) => toNarodmonBody(onto(toNarodmonFields(stored)))),
         ),
       errorText: (error) => `Ошибка сохранения. ${extractErrorMessage(error)}`,
+      isUnconfirmed: settings?.isUnconfirmed,
     },
     dataUpdatedAt,
   );

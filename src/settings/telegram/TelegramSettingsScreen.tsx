@@ -33,6 +33,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     toTelegramFields(settings),
     {
       merge: mergeTelegram,
+      isUnconfirmed: settings?.isUnconfirmed,
       save: async (_value, onto) =>
         toTelegramFields(
           await mutateAsync((stored) => toTelegramBody(onto(toTelegramFields(stored)))),

@@ -103,6 +103,9 @@ test('a switch turned back while its save gets lost is saved again, for it may h
   await settled();
   expect(onFailed).toHaveBeenCalledTimes(1);
   expect(state().isChanged).toBe(true);
+  // The copy on the phone doesn't know.
+  form.updateRecord(stored, true);
+  expect(state().isChanged).toBe(true);
   // The next fetch shows that the save took effect.
   form.updateRecord({ ...stored, sound: false });
   expect(state()).toMatchObject({ sound: true, isChanged: true });

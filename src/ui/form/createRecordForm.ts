@@ -117,11 +117,14 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
       }));
     },
 
-    /** Merges a newly fetched record into the form. Not during a save, whose reply will be newer. */
-    updateRecord(newer: T) {
+    /**
+     * Merges a newly fetched record into the form. Not during a save, whose reply will be newer. `isUnconfirmed`: the
+     * service hasn't sent it so, and it can't tell what became of a save.
+     */
+    updateRecord(newer: T, isUnconfirmed = false) {
       const { value, bases, saving } = getState();
       const isKnown = bases.length === 1 && isDeepEqual(newer, bases[0]);
-      if (saving !== 'no' || isKnown) return;
+      if (saving !== 'no' || isKnown || (isUnconfirmed && bases.length > 1)) return;
       setState({ value: merge(value, bases, newer), bases: [newer] });
     },
 

@@ -14,6 +14,8 @@ type Options<T> = {
   savedText?: string;
   /** Returns the toast for a failed save; by default the service's own message. */
   errorText?: (error: unknown) => string;
+  /** The service hasn't sent `record` so: it is a copy, or shows changes that are still being saved. */
+  isUnconfirmed?: boolean;
 };
 
 /**
@@ -28,6 +30,7 @@ export function useRecordForm<T extends object>(
     withoutUnfinished,
     savedText = 'Сохранено',
     errorText = extractErrorMessage,
+    isUnconfirmed,
   }: Options<T>,
   fetchedAt?: number,
 ) {
@@ -46,7 +49,10 @@ export function useRecordForm<T extends object>(
   const state = useStore(form.store);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: an equal record still confirms the outcome of a save.
-  useEffect(() => form.updateRecord(record), [form, record, fetchedAt]);
+  useEffect(
+    () => form.updateRecord(record, isUnconfirmed),
+    [form, record, isUnconfirmed, fetchedAt],
+  );
 
   const { value, saving } = state;
   return {
