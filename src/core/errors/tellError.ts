@@ -7,10 +7,14 @@ import { extractErrorMessage } from './errorTexts';
  * Shows a toast that says why something failed, and `what` has failed, as in "Парсер не удалён"; nothing for a
  * cancelled request.
  */
-export function tellError(error: unknown, what?: string) {
-  if (isCancel(error)) return;
-  const reason = extractErrorMessage(error);
-  toast.error(what ? `${describeFailure(error, what)}. ${reason}` : reason);
+export function tellError(error: unknown, what?: string, explain = extractErrorMessage): void {
+  if (!isCancel(error)) toast.error(getFailureText(error, what, explain));
+}
+
+/** The text of that toast. */
+export function getFailureText(error: unknown, what = '', explain = extractErrorMessage): string {
+  const reason = explain(error);
+  return what ? `${describeFailure(error, what)}. ${reason}` : reason;
 }
 
 /** Turns `what` has failed into a guess when it may have been done all the same: "Возможно, парсер не удалён". */

@@ -4,9 +4,9 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { verifyWrite } from '@/core/api/writeOutcome';
-import { tellError } from '@/core/errors/tellError';
 import { useSettings } from '@/core/settings/settings';
 import { lazyObject } from '@/records/lazyObject';
+import { useWantedValue } from '@/ui/form/useWantedValue';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 
 const OnlineSchema = lazyObject(() => ({ online: z.boolean() }));
@@ -65,15 +65,18 @@ export function useOnlineSwitch(
 ) {
   const { data: settings } = useSettings({ snapshot: true });
   const status = useOnlineStatus(groupId, hasCommunityToken(settings, groupId));
-  const { mutateAsync, isPending, variables } = useToggleOnline();
-  // A change of another community's switch doesn't count.
-  const isChanging = isPending && variables.groupId === groupId;
+  const { mutateAsync } = useToggleOnline();
+  const { value, ask } = useWantedValue({
+    id: `online ${groupId}`,
+    stored: status.data ?? false,
+    queryKey: statusKey(groupId),
+  });
   return {
     isLoading: status.isLoading,
-    value: isChanging ? variables.enable : (status.data ?? false),
-    async toggle(enable: boolean) {
+    value,
+    async toggle(pressed: boolean) {
       if (askForKey(groupId, '«Онлайн»')) return;
-      await mutateAsync({ groupId, enable }).catch(tellError);
+      await ask(pressed, (enable) => mutateAsync({ groupId, enable }));
     },
   };
 }

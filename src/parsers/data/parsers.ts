@@ -44,12 +44,12 @@ export const finishParserUpdates = (id: string) =>
 
 type ParserChange = { id: string; patch: Partial<Parser> };
 
-/** `callerTellsError`: for a form, which shows why it was not saved. */
-export function useUpdateParser({ callerTellsError = false } = {}) {
+/** Doesn't tell failures; the screen does. */
+export function useUpdateParser() {
   const client = useQueryClient();
   return useMutation({
     mutationKey: ['parsers', 'update'],
-    meta: { callerTellsError, errorTitle: 'Парсер не изменён' },
+    meta: { callerTellsError: true },
     mutationFn: ({ id, patch }: ParserChange) => {
       const findResult = async () =>
         (await loadParsers()).find(

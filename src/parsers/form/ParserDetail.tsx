@@ -35,7 +35,7 @@ export function ParserDetail({ parser, onBack }: Props) {
     name: display_name,
   }));
   const groupIds = groups.map(({ id }) => id);
-  const { mutateAsync: update } = useUpdateParser({ callerTellsError: true });
+  const { mutateAsync: update } = useUpdateParser();
   const form = useRecordForm<ParserEdits>(toParserEdits(parser), {
     // Only what was changed here: another device's changes stay.
     save: async (value) => {

@@ -5,6 +5,7 @@ import { quoteName } from '@/core/community/communityNames';
 import { isVkParser, type Parser } from '@/records/parsers';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
+import { useWantedValue } from '@/ui/form/useWantedValue';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -15,6 +16,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
 import { cronDescribe } from '../cron/cronDescribe';
+import { parsersKey } from '../data/parserRecords';
 import { LOST_TARGETS_TEXT } from '../data/parserTargets';
 import { parserStatusLabel } from '../data/parserTexts';
 
@@ -25,7 +27,8 @@ const KINDS: Record<string, string | undefined> = {
 };
 
 export type ParserPresses = {
-  onToggle: (parser: Parser, isActive: boolean) => void;
+  /** Throws when the switch isn't saved. */
+  onToggle: (parser: Parser, isActive: boolean) => Promise<unknown>;
   onRun: (parser: Parser) => void;
   onDelete: (parser: Parser) => void;
   onOpen: (parser: Parser) => void;
@@ -44,7 +47,8 @@ type Props = {
 export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
   const { colors } = useAppTheme();
   const today = useToday();
-  const { name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
+  const { id, name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
+  const active = useWantedValue({ id: `parser ${id}`, stored: is_active, queryKey: parsersKey });
   const isVk = isVkParser(parser);
   const schedule = isVk && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
   const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
@@ -101,8 +105,14 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
           )}
         </AppPress>
         <ToggleSwitch
-          value={is_active}
-          onValueChange={(isActive) => presses.onToggle(parser, isActive)}
+          value={active.value}
+          onValueChange={(isActive) =>
+            void active.ask(
+              isActive,
+              (wanted) => presses.onToggle(parser, wanted),
+              'Парсер не изменён',
+            )
+          }
           largeTarget
           accessibilityLabel={
             isVk

@@ -48,7 +48,7 @@ export function ParsersScreen() {
   const isCovered = opened?.what === 'new' || Boolean(shown);
 
   const presses = useStableCallbacks<ParserPresses>({
-    onToggle: ({ id }, is_active) => update.mutate({ id, patch: { is_active } }),
+    onToggle: ({ id }, is_active) => update.mutateAsync({ id, patch: { is_active } }),
     async onRun(parser) {
       const { id } = parser;
       const isTargetLost = async (newest: Parser, connected: typeof groups) => {

@@ -1,0 +1,25 @@
+import { isCancel } from 'axios';
+import { useState } from 'react';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { tellError } from '@/core/errors/tellError';
+import { useBackHandlerActiveRef } from '../layout/BackHandlerScope';
+import { useMounted } from '../useMounted';
+
+/**
+ * What went wrong, for a form that shows it itself. Once the form is out of sight, a toast tells it, which begins with
+ * `what` has failed: "Сообщество не подключено".
+ */
+export function useProblem(what: string, explain = extractErrorMessage) {
+  const [problem, setProblem] = useState<string | null>(null);
+  const isMounted = useMounted();
+  const isInFront = useBackHandlerActiveRef();
+  return {
+    problem,
+    setProblem,
+    /** Nothing for a cancelled request. */
+    tellProblem(error: unknown) {
+      if (!isMounted.current || !isInFront.current) tellError(error, what, explain);
+      else if (!isCancel(error)) setProblem(explain(error));
+    },
+  };
+}
