@@ -21,6 +21,10 @@ export const troubles: Record<string, Trouble> = {
   slow: { fault: { delay: 2000 } },
   'lost before': { fault: { lost: 'request' } },
   'lost after': { fault: { lost: 'reply' }, writesOnly: true },
+  'lost after, then no connection for ten seconds': {
+    fault: { lost: 'reply', outage: 10_000 },
+    writesOnly: true,
+  },
   '500 after it acted': { fault: { status: 500, acts: true } },
   '504 after it acted': { fault: { status: 504, acts: true, html: page }, writesOnly: true },
   '500 for a while': { fault: { status: 500, times: 2 } },

@@ -32,6 +32,8 @@ export const Fault = z.strictObject({
   /** A web page in place of a body. */
   html: z.string().optional(),
   acts: z.boolean().default(false),
+  /** Milliseconds after this request during which every other one is lost too, as in a lift. */
+  outage: z.int().default(0),
   /** The access runs out once the service has acted. */
   endsAccess: z.boolean().default(false),
   /** Sends the real reply, but its first record lacks every other field and has an unknown type. */
@@ -56,6 +58,7 @@ export const getLog = perAccount(() => [] as LoggedRequest[]);
 /** For tests that set the clock of the page, which the app would correct by that of the service. */
 export const getClock = perAccount(() => ({ isTold: true }));
 const releases = perAccount(() => new Set<() => void>());
+const getOutage = perAccount(() => ({ endsAt: 0 }));
 
 export function setFault(account: Account, fault: z.output<typeof Fault>) {
   // Registered at once: `letGo()` may be called while the request is still on its way.
@@ -93,6 +96,7 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
 
 /** Plays the first fault that matches the request; without one the request passes. */
 async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest, account: Account) {
+  if (Date.now() < getOutage(account).endsAt) return breakConnection(c);
   const faults = getFaults(account);
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
@@ -112,12 +116,8 @@ async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest,
   if (fault.endsAccess) c.var.world.endTokens(account, ['access']);
   if (fault.replyDelay) await sleep(fault.replyDelay);
   if (fault.held === 'reply') await fault.release;
-  if (fault.lost) {
-    (c.env as HttpBindings).outgoing.destroy();
-    c.res = undefined;
-    c.res = RESPONSE_ALREADY_SENT;
-    return;
-  }
+  if (fault.outage) getOutage(account).endsAt = Date.now() + fault.outage;
+  if (fault.lost) return breakConnection(c);
   if (fault.garbled) {
     const body = garble(await c.res.json().catch(() => null));
     c.res = Response.json(body, c.res);
@@ -134,6 +134,12 @@ async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest,
         : Response.json(fault.body, { status: fault.status, headers });
   }
   entry.status = c.res.status;
+}
+
+function breakConnection(c: Context<ServiceEnv>) {
+  (c.env as HttpBindings).outgoing.destroy();
+  c.res = undefined;
+  c.res = RESPONSE_ALREADY_SENT;
 }
 
 function garble(body: unknown) {
