@@ -46,6 +46,19 @@ export async function isStill(target: Locator) {
     .toBe(true);
 }
 
+/**
+ * After a lost reply the app asks for some ten seconds what became of the request. Lets them pass in a moment, until
+ * the app gives up and says so.
+ */
+export async function waitInVain(page: Page, message: string | RegExp) {
+  await page.clock.install();
+  const shown = page.getByText(message);
+  await expect(async () => {
+    await page.clock.fastForward(1000);
+    await expect(shown).toBeVisible({ timeout: 200 });
+  }).toPass({ timeout: 15_000, intervals: [0] });
+}
+
 /** Waits until typed text is stored on the device, so that it survives the end of the app. */
 export const isKept = (page: Page, text: string) =>
   expect

@@ -6,7 +6,7 @@ import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
-import { addPhotos, answer, button, isKept } from '../user';
+import { addPhotos, answer, button, isKept, waitInVain } from '../user';
 
 const photos = Array.from({ length: 10 }, (_, index) => ({
   type: 'photo',
@@ -325,13 +325,11 @@ test.describe('one post', () => {
     await button(page, 'Сохранить').click();
     await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Новая афиша' });
 
-    await account.fault(
-      { method: 'POST', path: '/garage/schedule', lost: 'reply' },
-      { method: 'GET', path: '/garage/*-*', lost: 'request', times: 2 },
-    );
+    await account.fault({ path: '/garage/schedule', lost: 'reply', outage: 60_000 });
     await button(page, 'Создать публикации по расписанию').click();
     await button(page, 'Создать').click();
-    await expect(page.getByText(/^Не удалось узнать, созданы ли публикации/)).toBeVisible();
+    await waitInVain(page, /^Не удалось узнать, созданы ли публикации/);
+    await account.clearFaults();
     // The list of posts shows that they were created.
     await expect(page.getByRole('checkbox', { name: 'Таймер' })).toBeChecked();
     await button(page, 'Создать публикации по расписанию').click();

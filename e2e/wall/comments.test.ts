@@ -13,6 +13,7 @@ import {
   openTab,
   returnToApp,
   switchElsewhere,
+  waitInVain,
 } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
@@ -181,12 +182,10 @@ for (const [place, open, request, data] of [
       await open(page);
       await button(page, 'Ответить').click();
       await answerField(page).fill('За мысом');
-      await account.fault(
-        { ...request, lost: 'reply' },
-        { path: '/vk/proxy', vk: 'wall.getComment', skip: 1, lost: 'request' },
-      );
+      await account.fault({ ...request, lost: 'reply', outage: 60_000 });
       await button(page, 'Отправить').click();
-      await expect(page.getByText(/неизвестно, дошёл ли ответ/)).toBeVisible();
+      await waitInVain(page, /неизвестно, дошёл ли ответ/);
+      await account.clearFaults();
       await expect(answerField(page)).toHaveValue('За мысом');
       await button(page, 'Отправить').click();
       await expect(page.getByText('Ответ отправлен')).toBeVisible();

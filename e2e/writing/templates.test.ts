@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { inTown, openGarage, section, uuid } from '../garageTab';
-import { button as anyButton, openTab } from '../user';
+import { button as anyButton, openTab, waitInVain } from '../user';
 
 const button = (page: Page, name: string) => anyButton(page, name).last();
 const postText = (page: Page) => page.getByLabel('Текст поста');
@@ -36,13 +36,10 @@ for (const lost of ['reply', 'request'] as const) {
     await write(page, 'Итоги', 'Итоги недели');
     await photo(page, 'template-new');
 
-    // The check that follows fails too, so the outcome stays unknown.
-    await account.fault(
-      { method: 'POST', path: '/templates', lost },
-      { method: 'GET', path: '/templates', skip: 1, lost: 'request' },
-    );
+    await account.fault({ method: 'POST', path: '/templates', lost, outage: 60_000 });
     await button(page, 'Сохранить').tap();
-    await expect(page.getByText('Нет связи с сервером')).toBeVisible();
+    await waitInVain(page, 'Нет связи с сервером');
+    await account.clearFaults();
     await write(page, 'Итоги недели', 'Итоги недели: главное');
     await button(page, 'Сохранить').tap();
     await expect(page.getByText('Шаблон создан')).toBeVisible();

@@ -53,7 +53,7 @@ export type LoggedRequest = {
 
 type SetFault = z.output<typeof Fault> & { release?: Promise<void> };
 
-export const getFaults = perAccount(() => [] as SetFault[]);
+const getFaults = perAccount(() => [] as SetFault[]);
 export const getLog = perAccount(() => [] as LoggedRequest[]);
 /** For tests that set the clock of the page, which the app would correct by that of the service. */
 export const getClock = perAccount(() => ({ isTold: true }));
@@ -64,6 +64,11 @@ export function setFault(account: Account, fault: z.output<typeof Fault>) {
   // Registered at once: `letGo()` may be called while the request is still on its way.
   const release = fault.held && new Promise<void>((done) => releases(account).add(done));
   getFaults(account).push({ ...fault, release });
+}
+
+export function clearFaults(account: Account) {
+  getFaults(account).length = 0;
+  getOutage(account).endsAt = 0;
 }
 
 export function letGo(account: Account) {

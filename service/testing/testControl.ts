@@ -4,7 +4,7 @@ import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from '../family';
 import { finishWork } from '../later';
 import { visitors } from '../vk/visitors';
-import { Fault, getBearerToken, getClock, getFaults, getLog, letGo, setFault } from './faults';
+import { clearFaults, Fault, getBearerToken, getClock, getLog, letGo, setFault } from './faults';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -44,7 +44,7 @@ export function testControl(app: Hono<ServiceEnv>) {
   });
 
   app.delete('/test/faults', (c) => {
-    getFaults(c.var.account).length = 0;
+    clearFaults(c.var.account);
     return c.json({ ok: true });
   });
 

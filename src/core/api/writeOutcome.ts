@@ -55,8 +55,9 @@ export function isTemporaryFailure(error: unknown): boolean {
   return error.response?.status === 429 || error.config?._isNotRenewed === true;
 }
 
-/** How long a check goes on asking what became of a write. */
+/** How long a check goes on asking what became of a write, and how often. */
 const ANSWER_WITHIN_MS = 10_000;
+const ASK_EVERY_MS = 1000;
 
 /**
  * Repeats a question about a write until the service answers it: the line that has lost the reply is often down for a
@@ -64,7 +65,7 @@ const ANSWER_WITHIN_MS = 10_000;
  */
 export async function askUntilAnswered<Answer>(
   ask: () => Promise<Answer>,
-  { withinMs = ANSWER_WITHIN_MS, everyMs = 1000 } = {},
+  withinMs = ANSWER_WITHIN_MS,
 ): Promise<Answer> {
   const session = captureAccountSession();
   for (const end = Date.now() + withinMs; ; ) {
@@ -73,7 +74,7 @@ export async function askUntilAnswered<Answer>(
     } catch (error) {
       if (!isTemporaryFailure(error) || Date.now() >= end) throw error;
     }
-    await pause(everyMs);
+    await pause(ASK_EVERY_MS);
     assertAccountSession(session);
   }
 }
@@ -106,7 +107,7 @@ export async function verifyWrite<Reply>(
         if (failure !== error) throw failure;
         isOpen = true;
       });
-    const found = await askUntilAnswered(ask, { withinMs: answerWithinMs }).catch((failure) => {
+    const found = await askUntilAnswered(ask, answerWithinMs).catch((failure) => {
       throw isCancel(failure) ? failure : error;
     });
     if (found !== undefined) return found;

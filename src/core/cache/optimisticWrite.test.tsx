@@ -5,6 +5,7 @@ import { api } from '@/core/api/api';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import type { Page } from '@/records/base';
 import type { Note } from '@/records/notes';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
 import { changeItem, removeItem } from './listChanges';
@@ -118,4 +119,17 @@ test('a pull brings its news while a slow write is under way, also when another 
   await waitFor(() => expect(shown()).toEqual(['новое', 'три', 'четыре']));
   await account.letGo();
   await slow;
+});
+
+test('a change without a reply stays on screen until the list is fetched, however long that takes', async () => {
+  const { account, shown, first } = await openNotes();
+  await account.fault({ path: `/notes/${first}`, lost: 'request', outage: 60_000 });
+  const loseTheLine = async () => {
+    await remove(first).catch(() => {});
+    while ((await account.log('GET', '/notes')).length < 4) await new Promise(setImmediate);
+    expect(shown()).toEqual(['два', 'три']);
+    await account.clearFaults();
+    while (shown()?.length !== 3) await new Promise(setImmediate);
+  };
+  await fastForward(loseTheLine());
 });

@@ -1,7 +1,8 @@
 import { hashKey, type QueryClient, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
-import { askUntilAnswered, isOutcomeUnknown } from '../api/writeOutcome';
+import { isOutcomeUnknown } from '../api/writeOutcome';
 import { createEvent } from '../events/createEvent';
+import { untilRefetched } from './refetchOutdated';
 
 /** Must be idempotent, because it also runs on fetched data that holds the write already. */
 type Change<Data> = (data: Data) => Data;
@@ -74,7 +75,7 @@ export async function optimisticWrite<Data, Reply>(
     return reply;
   } catch (error) {
     // The write may have taken effect, so its change stays visible until the service tells.
-    if (isOutcomeUnknown(error)) void refetchUntilAnswered(client, key).finally(end);
+    if (isOutcomeUnknown(error)) void untilRefetched(client, key).then(end);
     else {
       end();
       void refetch();
@@ -82,16 +83,6 @@ export async function optimisticWrite<Data, Reply>(
     throw error;
   }
 }
-
-const ANSWER_EVERY_MS = 5000;
-
-/** Refetches a list after a write whose outcome is unknown, however long the connection is gone. */
-export const refetchUntilAnswered = (client: QueryClient, queryKey: QueryKey): Promise<void> =>
-  askUntilAnswered(
-    () => client.invalidateQueries({ queryKey }, { throwOnError: true }),
-    { withinMs: Number.POSITIVE_INFINITY, everyMs: ANSWER_EVERY_MS },
-    // Refused, or the account has changed: the screen that shows the list tells why.
-  ).catch(() => {});
 
 /** Cached data with the pending changes of `optimisticWrite` applied. */
 export function useOptimisticData<Data>(key: QueryKey, data: Data): Data {

@@ -13,6 +13,7 @@ import {
 } from '../session/accountSession';
 import { deleteStoredSettings } from '../settings/storedSettings';
 import { createCachePersister } from './cachePersister';
+import { endPause, refetchOutdated } from './refetchOutdated';
 import { SessionQueryClient } from './SessionQueryClient';
 
 let notifyErrors = true;
@@ -41,7 +42,11 @@ export function createQueryClient(owner: AccountSession): SessionQueryClient {
   const announceFailedMutation = announceFailures(owner, 'Ошибка');
   return new SessionQueryClient(owner, {
     queryCache: new QueryCache({
-      onError: (error, query) => onQueryError(error, query.meta),
+      onError(error, query) {
+        onQueryError(error, query.meta);
+        refetchOutdated(error, query);
+      },
+      onSuccess: (_data, query) => endPause(query),
     }),
     mutationCache: new MutationCache({
       onError(error, _variables, _result, { meta, options }) {

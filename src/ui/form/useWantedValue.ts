@@ -2,7 +2,7 @@ import { type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { create } from 'zustand';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
-import { refetchUntilAnswered } from '@/core/cache/optimisticWrite';
+import { untilRefetched } from '@/core/cache/refetchOutdated';
 import { getFailureText, tellError } from '@/core/errors/tellError';
 import { subscribeAccountSession } from '@/core/session/accountSession';
 import { dismissToast } from '@/core/toast';
@@ -58,7 +58,7 @@ export function useWantedValue<T>({ id, stored, queryKey }: Stored<T>) {
         if (!isOutcomeUnknown(error)) return change(undefined);
         const open = { value, message: getFailureText(error, what) };
         change({ ...open, state: 'open' });
-        void refetchUntilAnswered(client, queryKey).then(() => change({ ...open, state: 'told' }));
+        void untilRefetched(client, queryKey).then(() => change({ ...open, state: 'told' }));
       }
     },
   };
