@@ -1,6 +1,7 @@
 import { AxiosError, type InternalAxiosRequestConfig, isCancel } from 'axios';
 import { createOnceRunner } from './createOnceRunner';
 import { VkApiError } from './VkApiError';
+import { DoneOtherwiseError } from './writeOutcome';
 
 const config = { method: 'post' } as InternalAxiosRequestConfig;
 const noReply = new AxiosError('Network Error', 'ERR_NETWORK', config);
@@ -106,4 +107,24 @@ test('a change that failed before it was sent is not taken for a colleague’s',
     change('order', { prepare, send: async () => 'sent', findDone: async () => 'found' });
   await expect(deliver(() => Promise.reject(noReply))).rejects.toThrow();
   await expect(deliver(async () => {})).resolves.toBe('sent');
+});
+
+test('what a colleague has done otherwise is told, not taken for done; another press asks for the own wish', async () => {
+  let term = 'an hour';
+  const ban = () =>
+    createOnceRunner('bans').change('anna', {
+      send: async () => {
+        if (term === 'an hour') return Promise.reject(noReply);
+        term = 'for ever';
+      },
+      findDone: async () => {
+        if (term === 'for ever') return true;
+        if (term) throw new DoneOtherwiseError(`Banned for ${term}`);
+      },
+      waitMs: 0,
+    });
+  await expect(ban()).rejects.toThrow('Banned for an hour');
+  term = '';
+  await ban();
+  expect(term).toBe('for ever');
 });

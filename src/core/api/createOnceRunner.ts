@@ -15,6 +15,7 @@ import { VkApiError } from './VkApiError';
 import {
   askUntilAnswered,
   clientErrorStatus,
+  DoneOtherwiseError,
   isOutcomeUnknown,
   verifyWrite,
   wasRefused,
@@ -33,7 +34,10 @@ type Request<Reply> = {
 type Change<Reply, Found> = Request<Reply> & {
   /** Loads what the request depends on. When that fails, nothing was sent, so the next press has nothing to verify. */
   prepare?: () => Promise<unknown>;
-  /** What stands in for the lost reply if the change is there, else undefined. Throws when it can't tell. */
+  /**
+   * What stands in for the lost reply if the change is there as asked, else undefined. Throws when it can't tell, and a
+   * `DoneOtherwiseError` when somebody else has made another one.
+   */
   findDone: () => Promise<Found | undefined>;
 };
 
@@ -115,6 +119,10 @@ export function createOnceRunner(name: string) {
       });
       await marks.set(id, undefined);
       return reply;
+    } catch (error) {
+      // Once the user knows, a further press is a new wish.
+      if (error instanceof DoneOtherwiseError) await marks.set(id, undefined);
+      throw error;
     } finally {
       setStatus();
     }

@@ -79,6 +79,14 @@ export async function askUntilAnswered<Answer>(
   }
 }
 
+/**
+ * Thrown by a check of a write: by now it is done, but not as asked, as when a colleague has banned somebody for
+ * another term. The message tells how; pressing again asks for the own wish.
+ */
+export class DoneOtherwiseError extends Error {
+  override name = 'DoneOtherwiseError';
+}
+
 type Verification = {
   /** Which failures leave the outcome open; by default `isOutcomeUnknown`. */
   isUncertain?: (error: unknown) => unknown;
@@ -88,8 +96,8 @@ type Verification = {
 
 /**
  * Waits for a write, and verifies it when its outcome is unknown: `findResult` then returns what the reply
- * would have been, or undefined when the write has not taken effect, and throws when it can't tell. It is called again
- * until the service answers, for about ten seconds.
+ * would have been, or undefined when the write has not taken effect, and throws when it can't tell, or a
+ * `DoneOtherwiseError`. It is called again until the service answers, for about ten seconds.
  */
 export async function verifyWrite<Reply>(
   write: Promise<Reply>,
@@ -108,7 +116,7 @@ export async function verifyWrite<Reply>(
         isOpen = true;
       });
     const found = await askUntilAnswered(ask, answerWithinMs).catch((failure) => {
-      throw isCancel(failure) ? failure : error;
+      throw isCancel(failure) || failure instanceof DoneOtherwiseError ? failure : error;
     });
     if (found !== undefined) return found;
     if (!isOpen) notApplied.add(error as object);
