@@ -35,7 +35,8 @@ for (const [tab, presses, fields] of places) {
       const field = page.getByRole('textbox', { name }).filter({ visible: true }).first();
       await field.fill('');
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
-      await field.pressSequentially('Скажите, что тут', { delay: LETTER_MS });
+      await field.pressSequentially('Скажите, что тутт', { delay: LETTER_MS });
+      await field.press('Backspace');
       for (const _ of 'что тут') await field.press('ArrowLeft');
       await field.pressSequentially('мне, ', { delay: LETTER_MS });
       await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 });

@@ -54,7 +54,8 @@ function useTypedText({ value, onChangeText }: Props) {
   // Follows once React has rendered all that the last letter has changed.
   const settled = useDeferredValue(typed);
   // From now on an earlier text is news, such as the empty one after a press on "send".
-  if (value === typed.text && typed.earlier.length > 0) setTyped({ ...typed, earlier: [] });
+  const hasArrived = value === typed.text && value !== typed.earlier.at(-1);
+  if (hasArrived && typed.earlier.length > 0) setTyped({ ...typed, earlier: [] });
   const isEcho = value !== undefined && typed !== settled && typed.earlier.includes(value);
   return {
     value: isEcho ? typed.text : value,
