@@ -114,7 +114,7 @@ test('what a colleague has done otherwise is told, not taken for done; another p
   const ban = () =>
     createOnceRunner('bans').change('anna', {
       send: async () => {
-        if (term === 'an hour') return Promise.reject(noReply);
+        if (term === 'an hour') throw new AxiosError('Network Error', 'ERR_NETWORK', config);
         term = 'for ever';
       },
       findDone: async () => {
