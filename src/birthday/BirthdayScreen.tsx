@@ -2,7 +2,8 @@ import Cake from 'lucide-react-native/icons/cake';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WallPostOverlay } from '@/comments/thread/WallPostOverlay';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -20,7 +21,9 @@ type Props = { groupId: string | undefined; onBack: () => void };
 
 /** The birthday greetings of one community, and the posts that went out. */
 export function BirthdayScreen({ groupId = '', onBack }: Props) {
-  const gid = normalizeGroupId(groupId);
+  const { groups } = useActiveGroup();
+  // Its records are kept under the id that is stored, while a push has its number.
+  const gid = normalizeGroupId(findCommunity(groups, groupId)?.group_id ?? groupId);
   const { overlayQuestions } = useTabNavigation();
   const showSettings = useShowSettings();
   const [openPostId, setOpenPostId] = useState<string>();

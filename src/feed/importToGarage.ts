@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateReply } from '@/core/api/validateReply';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { isSameCommunity } from '@/core/community/communityIds';
 import type { WithActiveGroupSynced } from '@/core/community/useActiveGroupPersistence';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
@@ -33,11 +33,8 @@ const findImported =
     items.find(
       (item) =>
         item.source_url === source_url &&
-        (!groupId || !item.target_group || isSameGroup(item.target_group, groupId)),
+        (!groupId || !item.target_group || isSameCommunity(item.target_group, groupId)),
     );
-
-const isSameGroup = (one: string, other: string) =>
-  normalizeGroupId(one) === normalizeGroupId(other);
 
 const findAmongNewest = async (post: ImportedPost, groupId?: string | null) =>
   findImported(post, groupId)((await createGarageApi().list()).items);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
@@ -25,7 +26,9 @@ type Props = { groupId: string | undefined; initialTab: string | undefined; onBa
 
 /** The comment guard of one community: its journal, blacklist and rules. */
 export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) {
-  const gid = normalizeGroupId(groupId);
+  const { groups } = useActiveGroup();
+  // Its records are kept under the id that is stored, while a push has its number.
+  const gid = normalizeGroupId(findCommunity(groups, groupId)?.group_id ?? groupId);
   const { overlayQuestions } = useTabNavigation();
   const showSettings = useShowSettings();
   const [tab, setTab] = useState(() => toGuardTab(initialTab));

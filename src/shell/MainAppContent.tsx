@@ -18,6 +18,7 @@ import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useTheme } from '@/ui/ThemeProvider';
+import { useCommunityNumbers } from '@/vk/useCommunityNumbers';
 import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
@@ -37,6 +38,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   useEarlyGarageList();
   useUnfinishedSeries();
   useVkDataReload();
+  useCommunityNumbers();
   useErrorNotices();
   // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that
   // open them.

@@ -1,4 +1,4 @@
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { getCommunityNumber } from '@/core/community/communityIds';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import type { Settings } from '@/records/settings/settings';
 
@@ -18,6 +18,6 @@ export const resolveStatsTab = (tab: StatsTab, available: boolean): StatsTab =>
 
 /** VK's web page with the statistics. It needs the numeric id of the community. */
 export function statsUrl(groupId: string | null | undefined): string | undefined {
-  const id = normalizeGroupId(groupId ?? '').replace(/^-/, '');
-  return /^[1-9]\d*$/.test(id) ? `${VK_HOME_URL}stats?gid=${id}` : undefined;
+  const id = getCommunityNumber(groupId);
+  return id && `${VK_HOME_URL}stats?gid=${id}`;
 }

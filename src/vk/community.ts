@@ -1,6 +1,7 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { getCommunityNumber, normalizeGroupId } from '@/core/community/communityIds';
+import { rememberCommunityNumber } from '@/core/community/communityNumbers';
 import { VkCommunitySchema } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
 
@@ -24,15 +25,17 @@ export function useGroupInfo(vk: VkProxyClient | undefined, groupId: string | nu
   });
 }
 
-/** A community's owner id for VK's API, which is negative. A short name is resolved by VK once and then cached. */
+/** A community's owner id for VK's API, which is negative. VK is asked once for the number of a short name. */
 export async function getCommunityOwnerId(cache: QueryClient, vk: VkProxyClient, groupId: string) {
+  const known = getCommunityNumber(groupId);
+  if (known) return `-${known}`;
   const name = normalizeGroupId(groupId);
-  if (/^\d+$/.test(name)) return `-${name}`;
+  // Several screens can ask at the same time.
   const { id } = await cache.fetchQuery({
     queryKey: ['vk-community-id', name],
     queryFn: () => fetchCommunity(vk, name),
-    staleTime: Number.POSITIVE_INFINITY,
   });
+  rememberCommunityNumber(name, String(id));
   return `-${id}`;
 }
 

@@ -2,6 +2,7 @@ import { type ComponentRef, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { ChatInput } from '@/chat/ChatInput';
 import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedComments';
+import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
 import { quoteText } from '@/text/quoteText';
@@ -65,7 +66,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   }, [isEmpty, draftKey]);
 
   if (!target) return null;
-  const group = settings?.groups.find(({ group_id }) => group_id === target.group_id);
+  const group = findCommunity(settings?.groups, target.group_id);
   return (
     <ChatInput
       ref={field}

@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { create } from 'zustand';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { toCommunityKey } from '@/core/community/communityIds';
 import {
   accountStorageKey,
   captureAccountSession,
@@ -33,7 +33,7 @@ const storageKey = () => accountStorageKey('@deleted_comments');
 
 /** The key of a comment: the id of its community or of the wall's owner, and its own id. */
 export const getCommentKey = (owner: string | number, id: number) =>
-  `${typeof owner === 'number' ? Math.abs(owner) : normalizeGroupId(owner)}_${id}`;
+  `${typeof owner === 'number' ? Math.abs(owner) : toCommunityKey(owner)}_${id}`;
 
 /**
  * Resolves with the keys of comments whose deletion was running when the app ended. They stay hidden until

@@ -11,6 +11,7 @@ import { type CommentToDelete, DeleteCommentSheet } from '@/comments/deletion/De
 import { getCommentKey, useDeletedComments } from '@/comments/deletion/deletedComments';
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import { foldForSearch } from '@/ui/format/foldForSearch';
 import { ImageViewer } from '@/ui/ImageViewer';
@@ -52,7 +53,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const [query, setQuery] = useState<string | null>(null);
   useBackPress(onBack);
 
-  const group = groups.find(({ group_id }) => group_id === groupId);
+  const group = findCommunity(groups, groupId);
   // While the list is touched it doesn't change, or new comments would move the buttons under the finger.
   const { held: frozen, handlers } = useFrozenWhileTouched(feed.data);
   const comments = (frozen ?? []).filter(

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { getCommunityNumber } from '@/core/community/communityIds';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
@@ -25,11 +25,11 @@ export function PostPreview({ groupId, postId, text, isLoading }: Props) {
   const visibleText = getVisibleText(text, MAX_LENGTH * 2).replace(/\s+/g, ' ');
   const quote =
     visibleText.length > MAX_LENGTH ? `${cutText(visibleText, MAX_LENGTH)}...` : visibleText;
-  const number = groupId && normalizeGroupId(groupId);
+  const number = getCommunityNumber(groupId);
   return (
     <AppPress
       onPress={() => openOverlay('wall_post', { vk_post_id: `-${number}_${postId}` })}
-      disabled={!number || !/^\d+$/.test(number)}
+      disabled={!number}
       ownLook
       accessibilityLabel={`Запись: ${quote}`}
       style={styles.press}

@@ -1,4 +1,5 @@
 import { createStore } from 'zustand';
+import { findCommunity, isSameCommunity } from '@/core/community/communityIds';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
 import type { DraftStore } from '@/drafts/draftStore';
@@ -128,7 +129,8 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   /** A draft stays with the community that it was begun for when the active one changes. */
   function pinGroup(id: string | null | undefined) {
     const isOwn = store.getState().targetGroup !== null;
-    if (id && id !== host.activeGroupId && !isOwn) store.setState({ targetGroup: id });
+    if (id && !isSameCommunity(id, host.activeGroupId) && !isOwn)
+      store.setState({ targetGroup: id });
   }
 
   /** Names the community of a draft that wasn't begun for the active one. */
@@ -163,7 +165,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     const id = open.target()?.group_id;
     if (!id || community === id) return;
     store.setState({ community: id });
-    if (community === null) return;
+    if (community === null || isSameCommunity(community, id)) return;
     const { kept, removed } = stripGroupBoundAttachments(draft.attachments);
     const notice = describeRemovedAttachments(removed);
     if (!notice) return;
@@ -267,4 +269,4 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
 export const findTarget = (
   chosen: string | null,
   { groups, activeGroupId }: Pick<ComposerHost, 'groups' | 'activeGroupId'>,
-): Target | null => groups.find(({ group_id }) => group_id === (chosen ?? activeGroupId)) ?? null;
+): Target | null => findCommunity(groups, chosen ?? activeGroupId) ?? null;

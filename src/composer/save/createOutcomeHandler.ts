@@ -1,4 +1,5 @@
 import { isCancel } from 'axios';
+import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
@@ -35,7 +36,7 @@ export function createOutcomeHandler(
   const isShared = () => host().scope.kind === 'shared';
 
   const getGroupName = ({ sent: { target_group } }: PendingRequest) =>
-    host().groups.find(({ group_id }) => group_id === target_group)?.display_name ?? 'VK';
+    findCommunity(host().groups, target_group)?.display_name ?? 'VK';
 
   /** The garage that opens next may show only the active community, so the toast names another one. */
   const describeOtherGroup = (request: PendingRequest) =>

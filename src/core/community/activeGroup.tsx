@@ -6,6 +6,7 @@ import { accountStorageKey } from '../session/accountSession';
 import { useSettings } from '../settings/settings';
 import { useStableCallbacks } from '../useStableCallbacks';
 import { findCommunity } from './communityIds';
+import { restoreCommunityNumbers } from './communityNumbers';
 import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
 import { useActiveGroupPersistence, type WithActiveGroupSynced } from './useActiveGroupPersistence';
 
@@ -60,12 +61,10 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     useActiveGroupPersistence();
 
   useEffect(() => {
-    getDeviceItem(key)
-      .catch(() => null)
-      .then((id) => {
-        setLocalActiveId((chosen) => chosen ?? id);
-        setIsRestored(true);
-      });
+    Promise.all([getDeviceItem(key).catch(() => null), restoreCommunityNumbers()]).then(([id]) => {
+      setLocalActiveId((chosen) => chosen ?? id);
+      setIsRestored(true);
+    });
   }, [key]);
 
   function applyLocal(id: string) {
@@ -75,16 +74,18 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     });
   }
 
-  const findGroup = (id: string | null) => groups.find(({ group_id }) => group_id === id);
+  const activeGroup = findCommunity(groups, localActiveId) ?? null;
+  // Its entry may have been given another form of the id meanwhile.
+  const activeId = activeGroup?.group_id ?? localActiveId;
   function announce(id: string) {
-    const name = findGroup(id)?.display_name;
+    const name = findCommunity(groups, id)?.display_name;
     toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
   }
 
   const reconcile = useEffectEvent(() => {
     const decision = resolveActiveGroupReconcile({
       serverActiveId,
-      localActiveId,
+      localActiveId: activeId,
       pendingServerId: pendingId ?? null,
       groupIds: groups.map(({ group_id }) => group_id),
     });
@@ -92,7 +93,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     const { id } = decision;
     if (decision.kind === 'adopt-server' || decision.setLocal) {
       // The change comes from another device, or the active community was disconnected.
-      if (localActiveId && localActiveId !== refusedId) announce(id);
+      if (activeId && activeId !== refusedId) announce(id);
       applyLocal(id);
     }
     if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
@@ -106,13 +107,13 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   function setActiveGroupId(id: string, { debounceMs, notify = true }: ChoiceOptions = {}) {
     applyLocal(id);
     persistServer(id, debounceMs);
-    if (notify && id !== localActiveId) announce(id);
+    if (notify && id !== activeId) announce(id);
   }
 
   const { nameIfElsewhere } = useStableCallbacks({
     nameIfElsewhere(message: string, groupId: string): string {
       const group = findCommunity(groups, groupId);
-      const isElsewhere = group && group.group_id !== localActiveId;
+      const isElsewhere = group && group !== activeGroup;
       return isElsewhere ? `${message}: ${group.display_name}` : message;
     },
   });
@@ -122,8 +123,8 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
       value={{
         isRestored,
         // After the last community was disconnected, nothing may be published to it any more.
-        activeGroupId: settings && groups.length === 0 ? null : localActiveId,
-        activeGroup: findGroup(localActiveId) ?? null,
+        activeGroupId: settings && groups.length === 0 ? null : activeId,
+        activeGroup,
         groups,
         refusedId,
         setActiveGroupId,

@@ -1,4 +1,10 @@
-import { normalizeGroupId, parseTypedGroupId } from './communityIds';
+import {
+  communityNumbers,
+  findCommunity,
+  isSameCommunity,
+  normalizeGroupId,
+  parseTypedGroupId,
+} from './communityIds';
 import { groupNames } from './communityNames';
 
 test.each([
@@ -37,4 +43,16 @@ test.each([
 test('communities are known by their names, however their ids are written', () => {
   const groups = [{ group_id: 'club5', display_name: 'Афиша' }];
   expect(groupNames(['5', 'club7'], groups)).toEqual(['Афиша', 'club7']);
+});
+
+test('a short name and its number are one community once VK has told the number', () => {
+  const stored = [{ group_id: 'Afisha' }];
+  expect([findCommunity(stored, '5'), isSameCommunity('7', 'afisha')]).toEqual([undefined, false]);
+  communityNumbers.set('afisha', '5');
+  expect(findCommunity(stored, '-5')).toBe(stored[0]);
+  expect(isSameCommunity('vk.com/club5', '@afisha')).toBe(true);
+  // Added twice, it has two entries.
+  const twice = [...stored, { group_id: '5' }];
+  expect(twice.map(({ group_id }) => findCommunity(twice, group_id))).toEqual(twice);
+  communityNumbers.clear();
 });

@@ -4,7 +4,10 @@ const hosts = VK_HOSTS.map((host) => host.replaceAll('.', '\\.')).join('|');
 /** The host may stand there twice, when a link was pasted behind one. */
 const VK_LINK = new RegExp(`^(?:(?:https?://)?(?:${hosts})(?::(?:80|443))?/+)+`, 'i');
 
-/** Turns a community's number, screen name or VK link into one form, by which communities are compared. */
+/**
+ * The number, short name or VK link of a community in the form in which records are kept under it. To compare
+ * communities use `findCommunity` or `isSameCommunity`.
+ */
 export function normalizeGroupId(text: string): string {
   const typed = text.trim().replace(/^@+/, '');
   const name = VK_LINK.test(typed)
@@ -25,11 +28,46 @@ export function parseTypedGroupId(text: string): string | null {
   return isNumber || isShortName ? id : null;
 }
 
-/** Finds a community by its id, in whatever form either of them is written. */
+/**
+ * The numbers of communities that are stored by their short names, as VK has told them: `rememberCommunityNumber` adds
+ * them.
+ */
+export const communityNumbers = new Map<string, string>();
+
+/** The form of an id in which a short name is the key of `communityNumbers`. */
+export const toName = (groupId: string): string =>
+  normalizeGroupId(groupId)
+    .replace(/^-(?=\d)/, '')
+    .toLowerCase();
+
+/** By what communities are compared: the number, or the short name as long as VK hasn't told its number. */
+export const toCommunityKey = (groupId: string): string =>
+  communityNumbers.get(toName(groupId)) ?? toName(groupId);
+
+/** The community's number at VK; undefined for a short name whose number VK hasn't told yet. */
+export function getCommunityNumber(groupId: string | null | undefined): string | undefined {
+  const key = toCommunityKey(groupId ?? '');
+  return /^[1-9]\d*$/.test(key) ? key : undefined;
+}
+
+/** Whether both ids, in whatever form they are written, mean one community. */
+export const isSameCommunity = (
+  one: string | null | undefined,
+  other: string | null | undefined,
+): boolean =>
+  one === other ||
+  (Boolean(one && other) && toCommunityKey(one ?? '') === toCommunityKey(other ?? ''));
+
+/**
+ * Finds a community by its id, in whatever form either of them is written. One that was added twice, by its number and
+ * by its short name, has two entries: the entry of just this id goes before.
+ */
 export function findCommunity<T extends { group_id: string }>(
   groups: readonly T[] | null | undefined,
-  groupId: string,
+  groupId: string | null | undefined,
 ): T | undefined {
-  const id = normalizeGroupId(groupId);
-  return groups?.find(({ group_id }) => normalizeGroupId(group_id) === id);
+  return (
+    groups?.find(({ group_id }) => group_id === groupId) ??
+    groups?.find(({ group_id }) => isSameCommunity(group_id, groupId))
+  );
 }

@@ -1,4 +1,5 @@
 import { clientErrorStatus } from '@/core/api/writeOutcome';
+import { isSameCommunity } from '@/core/community/communityIds';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { copyOwnText } from '@/drafts/copyOwnText';
@@ -100,7 +101,8 @@ export function createConflictChoice(
         if (!conflict) return;
         const { patch: own, rev = fresh.edit_rev } = conflict;
         // Polls and goods belong to a community, so they can't follow the post to another one.
-        const isMoved = base.target_group !== null && fresh.target_group !== base.target_group;
+        const isMoved =
+          base.target_group !== null && !isSameCommunity(fresh.target_group, base.target_group);
         const { attachments } = draft.store.getState();
         const { kept, removed } = stripGroupBoundAttachments(isMoved ? attachments : []);
         const patch = isMoved && own.attachments ? { ...own, attachments: kept } : own;

@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { isSameCommunity } from '@/core/community/communityIds';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
@@ -30,7 +31,7 @@ type SessionState = {
 /** What the user has attached since `base`, less what can't follow the post to another community. */
 function findAdded(own: PostAttachment[], base: GarageItem, newer: GarageItem) {
   const added = omitAttachments(own, base.post_attachments, newer.post_attachments);
-  const isMoved = newer.target_group !== base.target_group;
+  const isMoved = !isSameCommunity(newer.target_group, base.target_group);
   return isMoved ? stripGroupBoundAttachments(added).kept : added;
 }
 

@@ -1,11 +1,11 @@
 import { create } from 'zustand';
-import { normalizeGroupId } from '@/core/community/communityIds';
+import { toCommunityKey } from '@/core/community/communityIds';
 import { subscribeAccountSession } from '@/core/session/accountSession';
 import type { GarageItem } from '@/records/posts/garage';
 
 /** By VK address and community. A post that names no community belongs to the active one. */
 export const getImportKey = (address: string, groupId?: string | null) =>
-  `${address} ${normalizeGroupId(groupId ?? '')}`;
+  `${address} ${toCommunityKey(groupId ?? '')}`;
 
 /** The posts that were imported to the user's own garage and are still there, the published ones too. */
 const useImported = create<Record<string, boolean | undefined>>(() => ({}));

@@ -1,3 +1,4 @@
+import { findCommunity } from '@/core/community/communityIds';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
@@ -54,7 +55,7 @@ export function toParams(
     return { parser_id: parserId, ...(parser && { parser_name: parser.name }) };
   }
   if (asksFor === 'group' && groupId) {
-    const group = groups.find(({ group_id }) => group_id === groupId);
+    const group = findCommunity(groups, groupId);
     return {
       group_id: groupId,
       ...(group && { group_name: group.display_name || group.group_id }),
@@ -92,7 +93,7 @@ export function chooseGroup(
   groups: readonly GroupEntry[],
 ): Partial<ShortcutFields> {
   const kind = findType(type);
-  const before = groupLabel(groups.find(({ group_id }) => group_id === groupId));
+  const before = groupLabel(findCommunity(groups, groupId));
   const isOwnName = label.trim() && label !== kind?.label && label !== before;
   return {
     groupId: chosen.group_id,

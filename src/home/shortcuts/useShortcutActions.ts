@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Linking } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { getLatestSettings, useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
@@ -96,10 +97,10 @@ export function useShortcutActions() {
     const id = readParam(shortcut, 'group_id');
     if (!id) return toast.error('В ярлыке не выбрано сообщество');
     if (!settings) return toast.info('Секунду…', undefined, 1000);
-    const group = groups.find(({ group_id }) => group_id === id);
+    const group = findCommunity(groups, id);
     if (!group) return toast.error('Это сообщество больше не подключено');
-    if (id === activeGroupId) return toast.info('Это сообщество уже активно');
-    setActiveGroupId(id);
+    if (group.group_id === activeGroupId) return toast.info('Это сообщество уже активно');
+    setActiveGroupId(group.group_id);
     homeCommunityChosen.fire(group);
   }
 

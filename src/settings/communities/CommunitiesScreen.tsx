@@ -41,7 +41,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
     const { group_id } = selected;
     return (
       <CommunityPages
-        key={`${group_id} ${visit}`}
+        key={`${selectedId} ${visit}`}
         groupId={group_id}
         first="card"
         onBack={() => setSelectedId(undefined)}

@@ -103,7 +103,10 @@ function useSettingsFormState() {
       groupsWith((groups) => [...groups, { ...group, display_name }]);
     },
     removeGroup: (groupId: string) =>
-      groupsWith((groups) => groups.filter((group) => !findCommunity([group], groupId))),
+      groupsWith((groups) => {
+        const removed = findCommunity(groups, groupId);
+        return groups.filter((group) => group !== removed);
+      }),
     save: () => void form.save(),
     resetToSaved: form.reset,
   };

@@ -1,3 +1,4 @@
+import { communityNumbers } from '@/core/community/communityIds';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -9,6 +10,7 @@ import type { Settings } from '@/records/settings/settings';
 import { mergeSettings } from './mergeSettings';
 
 type Fields = Partial<GroupDraft>;
+type Form = ReturnType<typeof formFromServer>;
 
 const form = (groups: Record<string, Fields>, fields = {}) => ({
   ...formFromServer(null),
@@ -54,6 +56,19 @@ test.each<[string, Record<string, Fields>, Record<string, Fields>, Record<string
 ])('%s', (_case, mine, theirs, expected) => {
   const merged = mergeSettings(form(mine), [form({ 1: {}, 2: {}, 3: {} })], form(theirs));
   expect(shown(merged.groups)).toEqual(shown(form(expected).groups));
+});
+
+test('a community stored by its short name and by its number keeps the entry that wasn’t removed, and edits follow it', () => {
+  communityNumbers.set('afisha', '5');
+  const merge = (...forms: Record<string, Fields>[]) => {
+    const [mine, base, theirs] = forms.map((groups) => form(groups)) as [Form, Form, Form];
+    return mergeSettings(mine, [base], theirs).groups;
+  };
+  const [short, both] = [{ afisha: {} }, { afisha: {}, 5: {} }];
+  expect(merge({ 5: {} }, both, both)).toMatchObject([{ group_id: '5' }]);
+  expect(merge({ afisha: tags }, short, { 5: {} })).toMatchObject([{ group_id: '5', ...tags }]);
+  expect(merge({ 5: tags }, short, both)).toMatchObject([{ group_id: '5', ...tags }]);
+  communityNumbers.clear();
 });
 
 test('what the user changed stays, and what is untouched follows the record', () => {

@@ -18,24 +18,30 @@ export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
 });
 
 function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDraft[]) {
-  const isInAll = (group: GroupDraft) =>
-    bases.every((groups) => findCommunity(groups, group.group_id));
-  const isInNone = (group: GroupDraft) =>
-    !bases.some((groups) => findCommunity(groups, group.group_id));
-
   const stored = theirs.flatMap((group) => {
-    const own = findCommunity(mine, group.group_id);
+    const own = findCounterpart(group, theirs, mine);
+    const before = bases.map((groups) => findCounterpart(group, theirs, groups));
     // Added on another device, or removed here.
-    if (!own) return isInNone(group) ? group : [];
-    const before = bases.map(
-      (groups) =>
-        findCommunity(groups, group.group_id) ?? newGroupDraft(own.group_id, own.display_name),
+    if (!own) return before.every((base) => !base) ? group : [];
+    return mergeGroup(
+      own,
+      before.map((base) => base ?? newGroupDraft(own.group_id, own.display_name)),
+      group,
     );
-    return mergeGroup(own, before, group);
   });
   // A community that all bases had and that is gone now was removed on another device.
-  const added = mine.filter((group) => !findCommunity(theirs, group.group_id) && !isInAll(group));
+  const added = mine.filter(
+    (group) =>
+      !findCounterpart(group, mine, theirs) &&
+      !bases.every((groups) => findCounterpart(group, mine, groups)),
+  );
   return [...stored, ...added];
+}
+
+/** The entry of a group in another list. One community can have two entries, by its number and by its short name. */
+function findCounterpart(group: GroupDraft, siblings: GroupDraft[], others: GroupDraft[]) {
+  const found = findCommunity(others, group.group_id);
+  return found && findCommunity(siblings, found.group_id) === group ? found : undefined;
 }
 
 function mergeGroup(mine: GroupDraft, bases: GroupDraft[], theirs: GroupDraft): GroupDraft {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { findCommunity } from '@/core/community/communityIds';
 import { describeNamesake } from '@/core/community/communityNames';
 import type { GroupEntry } from '@/records/settings/settings';
 import { AppChip } from '@/ui/kit/AppChip';
@@ -22,7 +23,7 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
 
   function toggle(id: string) {
     // Drops communities that are no longer connected: they have no chip to deselect them with.
-    const present = chosen.filter((other) => groups.some(({ group_id }) => group_id === other));
+    const present = chosen.flatMap((other) => findCommunity(groups, other)?.group_id ?? []);
     if (!present.includes(id)) return onChange([...present, id]);
     const left = present.filter((other) => other !== id);
     if (left.length > 0) return onChange(left);
@@ -54,7 +55,7 @@ export function ForwardedGroups({ groups, chosen, onChange }: Props) {
             label={[display_name, describeNamesake(group_id, display_name, names)]
               .filter(Boolean)
               .join(', ')}
-            active={chosen.includes(group_id)}
+            active={chosen.some((id) => findCommunity(groups, id)?.group_id === group_id)}
             onPress={() => toggle(group_id)}
           />
         ))}

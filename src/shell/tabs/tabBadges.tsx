@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { isSameCommunity } from '@/core/community/communityIds';
 import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { readParam, useShortcutsList } from '@/home/shortcuts/shortcuts';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
@@ -21,7 +22,8 @@ export const tabBadges: Partial<Record<TabKey, () => ReactNode>> = {
 function GarageBadge() {
   const { activeGroupId } = useActiveGroup();
   const { data: posts = [] } = useVkSuggested(false);
-  const isCounted = (groupId: unknown) => !activeGroupId || String(groupId) === activeGroupId;
+  const isCounted = (groupId: unknown) =>
+    !activeGroupId || isSameCommunity(String(groupId), activeGroupId);
   const { length } = posts.filter((post) => isCounted(post.group_id));
   const label = pluralize(length, 'предложенный пост', 'предложенных поста', 'предложенных постов');
   return <CountBadge count={length} label={label} />;

@@ -1,3 +1,4 @@
+import { findCommunity } from '@/core/community/communityIds';
 import { isAiConfigured } from '@/post/textEditor/isAiConfigured';
 import type { GarageItem } from '@/records/posts/garage';
 import type { SharedGarageProfile, SharedWatermark } from '@/records/posts/sharedGarage';
@@ -45,10 +46,9 @@ export function personalGarageEnv(
   groups: GroupEntry[],
   chosenGroupId?: string | null,
 ): GarageEnv {
-  const groupFor = (id: string | null | undefined) =>
-    groups.find(({ group_id }) => group_id === id);
-  const groupId = chosenGroupId ?? activeGroupId;
-  const group = settings?.groups?.find(({ group_id }) => group_id === groupId);
+  const groupFor = (id: string | null | undefined) => findCommunity(groups, id);
+  const wantedId = chosenGroupId ?? activeGroupId;
+  const group = findCommunity(settings?.groups, wantedId);
   return {
     ...ownerRights,
     canEdit: () => true,
@@ -70,7 +70,7 @@ export function personalGarageEnv(
     aiCustomButtons: settings?.ai_custom_buttons,
     showLastPostIndicator: settings?.show_last_post_indicator === true,
     autoRefreshMin: settings?.vk_auto_refresh_interval ?? 5,
-    groupId,
+    groupId: group?.group_id ?? wantedId,
     canPublish: true,
     configured: true,
     profileLoaded: true,

@@ -1,3 +1,4 @@
+import { isSameCommunity } from '@/core/community/communityIds';
 import type { GroupEntry } from '@/records/settings/settings';
 import type { TeamCommunity, TeamWorkspace } from '@/records/team';
 import { type GarageScope, PERSONAL_SCOPE, toTeamGarageId } from './garageScope';
@@ -61,5 +62,6 @@ export const garageGroupDuplicate = (
 ): boolean =>
   team !== undefined &&
   groups.some(
-    ({ id, personal }) => personal && Math.abs(Number(getPersonalGroupId(id))) === team.vk_group_id,
+    ({ id, personal }) =>
+      personal && isSameCommunity(getPersonalGroupId(id), String(team.vk_group_id)),
   );

@@ -1,4 +1,4 @@
-import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
+import { findCommunity } from '@/core/community/communityIds';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GroupEntry } from '@/records/settings/settings';
 
@@ -30,14 +30,7 @@ export const hasLostGroup = (
   !vk_post_id &&
   target_group !== null &&
   target_group !== '' &&
-  !groups.some(({ group_id }) => group_id === target_group) &&
-  !groups.some(({ group_id }) => mayBeSame(group_id, target_group));
-
-const isNumber = (id: string) => /^\d+$/.test(id);
-
-/** A community's short name can stand for any number, and only VK knows which. */
-const mayBeSame = (one: string, other: string) =>
-  normalizeGroupId(one) === normalizeGroupId(other) || isNumber(one) !== isNumber(other);
+  !findCommunity(groups, target_group);
 
 /**
  * The change that gives a post the community that its card names, `null` meaning the active one. It is saved before

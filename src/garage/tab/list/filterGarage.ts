@@ -1,3 +1,4 @@
+import { isSameCommunity } from '@/core/community/communityIds';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { hasLostGroup } from '@/garage/data/scope/getPostGroupId';
 import type { GarageItem } from '@/records/posts/garage';
@@ -39,7 +40,7 @@ export function matchesGarageScope(
   selectedGroupId: string | null,
   activeGroupId: string | null,
 ): boolean {
-  return !selectedGroupId || (item.target_group || activeGroupId) === selectedGroupId;
+  return !selectedGroupId || isSameCommunity(item.target_group || activeGroupId, selectedGroupId);
 }
 
 /** Applies the chosen community, the search and the ads filter. VK's posts don't tell whether they are ads. */
@@ -47,7 +48,8 @@ export function filterGarage(posts: GaragePosts, filter: GarageFilter): GaragePo
   const { env, groupId, activeGroupId, onlyAd } = filter;
   const query = foldForSearch(filter.searchQuery.trim());
   const isShown = (post: QueuedVkPost) =>
-    (!groupId || post.group_id === groupId) && (!query || holdsText(post, post.text, query));
+    (!groupId || isSameCommunity(post.group_id, groupId)) &&
+    (!query || holdsText(post, post.text, query));
   return {
     items: posts.items.filter(
       (item) =>

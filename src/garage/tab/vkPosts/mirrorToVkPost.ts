@@ -1,3 +1,4 @@
+import { findCommunity } from '@/core/community/communityIds';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import type { GroupEntry } from '@/records/settings/settings';
@@ -22,7 +23,7 @@ export function mirrorToVkPost(
     date: item.scheduled_at,
     source: 'postponed',
     group_id,
-    group_name: groups.find((group) => group.group_id === group_id)?.display_name ?? group_id,
+    group_name: findCommunity(groups, group_id)?.display_name ?? group_id,
     from_id: 0,
     from_name: '',
     from_photo: '',

@@ -1,6 +1,7 @@
 import Gift from 'lucide-react-native/icons/gift';
 import Mail from 'lucide-react-native/icons/mail';
 import { StyleSheet } from 'react-native';
+import { isSameCommunity } from '@/core/community/communityIds';
 import { useVkSuggested } from '@/garage/data/vkQueue/vkQueue';
 import { useUnreadBadge } from '@/messages/data/useUnreadBadge';
 import { fireShowSuggestions } from '@/navigation/navigationEvents';
@@ -15,7 +16,7 @@ export function HeaderBadges({ groupId }: { groupId: string }) {
   const { goToTab, openOverlay } = useNavigationActions();
   const { data: suggested = [] } = useVkSuggested();
   const { data: unread = 0 } = useUnreadBadge(groupId);
-  const suggestions = suggested.filter(({ group_id }) => group_id === groupId).length;
+  const suggestions = suggested.filter(({ group_id }) => isSameCommunity(group_id, groupId)).length;
   return (
     <>
       {suggestions > 0 && (
