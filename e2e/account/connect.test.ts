@@ -198,11 +198,12 @@ test.describe('with a community that is stored by its short name', () => {
   test.use({ data: connectedAccount({ groups }) });
 
   test('a shared key finds it, once VK can tell its number', async ({ page, account }) => {
+    await account.fault({ path: '/vk/proxy', vk: 'groups.getById', status: 403, times: 99 });
     await page.goto('/');
-    await account.fault({ path: '/vk/proxy', vk: 'groups.getById', status: 403 });
     await share(page, { text: address(TOWN) });
     await expect(page.getByText(/^Не удалось узнать у ВКонтакте/)).toBeVisible();
     await photo(page, 'connect-number-unknown');
+    await account.clearFaults();
     await press(page, 'Повторить');
     await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
     await press(page, 'Вставить');
@@ -227,7 +228,7 @@ test.describe('with VK but no community', () => {
     await press(page, /Ввести ссылку вручную/);
     const name = page.getByPlaceholder('Название');
     await name.fill('Город у моря');
-    await page.getByPlaceholder(/^Ссылка на сообщество/).fill(`vk.com/club${TOWN}`);
+    await page.getByPlaceholder(/^Ссылка на сообщество/).fill('vk.com/gorod_u_morya');
     await press(page, 'Далее');
     await press(page, 'Добавить сообщество');
     await expect(name).toHaveValue('');
@@ -237,7 +238,10 @@ test.describe('with VK but no community', () => {
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
     const { groups } = await account.request<Settings>('GET', '/settings');
-    expect(groups.map((group) => group.community_token)).toEqual(['', communityKey(SHELTER)]);
+    expect(groups.map((group) => [group.group_id, group.community_token])).toEqual([
+      [String(TOWN), ''],
+      [String(SHELTER), communityKey(SHELTER)],
+    ]);
   });
 });
 

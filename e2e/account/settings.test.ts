@@ -116,7 +116,7 @@ for (const reception of ['without', 'with'] as const) {
     account,
   }) => {
     await openCommunities(page);
-    await addCommunity(page, 'kino', 'Кино');
+    await addCommunity(page, 'poberezhie', 'Кино');
     await isKept(page, 'Кино');
     if (reception === 'without')
       await account.fault({ path: '/settings', lost: 'request', times: 99 });
@@ -179,13 +179,18 @@ test('edits whose save the app didn’t live to see end don’t undo newer ones 
   await expect(hashtags).toHaveValue('#новое');
   await expect(save(page)).toHaveCount(0);
 
-  // What is typed into a community that is removed elsewhere goes with it, but not without a word.
+  // What is typed into a community that is removed elsewhere goes with it, and not without a word.
   await hashtags.fill('#рецепты');
   const others = groups.filter(({ group_id }) => group_id !== String(KITCHEN));
   await account.request('POST', '/settings', { groups: others });
   await save(page).tap();
   await expect(page.getByText('«Тёплая кухня» больше нет в Razude')).toBeVisible();
   await photo(page, 'settings-removed-elsewhere');
+  // Added again, also after a restart, it has them back.
+  await openCommunities(page);
+  await addCommunity(page, 'vk.com/teplaya_kuhnya', 'Тёплая кухня');
+  await community(page, 'Тёплая кухня').tap();
+  await expect(hashtags).toHaveValue('#рецепты');
 });
 
 test('without the settings the tab says so, and one can still sign out', async ({

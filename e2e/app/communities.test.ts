@@ -72,3 +72,37 @@ test.describe('with one community left', () => {
       .toMatchObject({ items: Array(2).fill({ target_group: String(TOWN) }) });
   });
 });
+
+test.describe('stored by its short name', () => {
+  const groups = connectedGroups().map((group) =>
+    group.group_id === String(TOWN) ? { ...group, group_id: 'gorod_u_morya' } : group,
+  );
+  const targets = { 'По имени': 'gorod_u_morya', 'По номеру': String(TOWN), Чужой: '77' };
+  test.use({
+    data: {
+      ...connectedAccount({ groups, active_group_id: 'gorod_u_morya' }),
+      garage: Object.entries(targets).map(([post_text, target_group]) => ({
+        post_text,
+        target_group,
+      })),
+    },
+  });
+
+  test('a community is the one that posts, pushes and VK name by its number', async ({ page }) => {
+    await openTab(page, 'Гараж');
+    await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
+    await expect(button(page, /^Город у моря · /)).toHaveCount(2);
+    // Only that of a community which isn't connected at all.
+    await expect(page.getByText('Сообщество больше не подключено')).toHaveCount(1);
+
+    for (const [type, title] of [
+      ['birthday_error', 'Поздравления'],
+      ['comment_guard', 'Модератор'],
+    ]) {
+      await page.goto(`/?push=${JSON.stringify({ type, group_id: TOWN })}`);
+      await expect(page.getByRole('switch').first()).toBeVisible();
+      await expect(page.getByRole('heading', { name: title }).first()).toBeVisible();
+      await expect(page.getByText('Город у моря').filter({ visible: true })).toBeVisible();
+    }
+  });
+});

@@ -14,6 +14,7 @@ export const draftKinds = {
   shortcut: 'ярлык',
   parser: 'недописанный парсер',
   settings: 'правки настроек',
+  removed_communities: 'правки настроек',
   bot: 'правки бота',
   telegram: 'настройки Telegram',
   narodmon: 'настройки Народмона',

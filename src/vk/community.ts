@@ -1,4 +1,5 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
+import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { getCommunityNumber, normalizeGroupId } from '@/core/community/communityIds';
 import { rememberCommunityNumber } from '@/core/community/communityNumbers';
@@ -37,6 +38,30 @@ export async function getCommunityOwnerId(cache: QueryClient, vk: VkProxyClient,
   });
   rememberCommunityNumber(name, String(id));
   return `-${id}`;
+}
+
+/** VK's error codes for a community that doesn't exist. */
+const UNKNOWN_COMMUNITY = [100, 125];
+
+/**
+ * The number of a community whose short name was typed, for it is stored by its number. The name itself while VK can't
+ * be asked, and null when VK knows no such community.
+ */
+export async function findTypedCommunity(
+  vk: VkProxyClient | undefined,
+  typedId: string,
+): Promise<string | null> {
+  if (!vk || getCommunityNumber(typedId) === typedId) return typedId;
+  try {
+    const reply = await vk.call('groups.getById', { group_id: typedId }, { timeout: 10_000 });
+    const community = unwrapCommunity(reply);
+    if (!community) return null;
+    const number = String(VkCommunitySchema.parse(community).id);
+    rememberCommunityNumber(typedId, number);
+    return number;
+  } catch (error) {
+    return error instanceof VkApiError && UNKNOWN_COMMUNITY.includes(error.code) ? null : typedId;
+  }
 }
 
 /** The first community in a reply of `groups.getById`, whose shape depends on the version of VK's API. */

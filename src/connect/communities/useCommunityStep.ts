@@ -1,5 +1,10 @@
 import { useState } from 'react';
-import { NOT_A_GROUP, normalizeGroupId, parseTypedGroupId } from '@/core/community/communityIds';
+import {
+  findCommunity,
+  NOT_A_GROUP,
+  parseTypedGroupId,
+  UNKNOWN_GROUP,
+} from '@/core/community/communityIds';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
@@ -9,6 +14,8 @@ import { toggleItem } from '@/core/toggleItem';
 import type { Settings } from '@/records/settings/settings';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { useMounted } from '@/ui/useMounted';
+import { findTypedCommunity } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { useEditorGroups } from './useEditorGroups';
 
 type Options = {
@@ -25,6 +32,7 @@ type Options = {
  */
 export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
   const { data: settings } = useSettings();
+  const vk = useAdminVkApi();
   const list = useEditorGroups();
   const [selected, setSelected] = useState<readonly number[]>([]);
   const [link, setLink] = useState('');
@@ -33,13 +41,14 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
   const [error, setError] = useState('');
   const isMounted = useMounted();
 
-  const known = new Set(settings?.groups.map(({ group_id }) => normalizeGroupId(group_id)));
   const groups = (list.data ?? []).map((group) => {
-    const connected = group.connected || known.has(String(group.id));
+    const connected =
+      group.connected || findCommunity(settings?.groups, String(group.id)) !== undefined;
     return { ...group, connected, checked: connected || selected.includes(group.id) };
   });
   const chosen = groups.filter(({ connected, checked }) => checked && !connected);
-  const hasConnected = known.size > 0 || groups.some(({ connected }) => connected);
+  const hasConnected =
+    Boolean(settings?.groups.length) || groups.some(({ connected }) => connected);
   const isTyped = Boolean(link.trim() && name.trim());
   const isHalfTyped = Boolean(link.trim() || name.trim()) && !isTyped;
 
@@ -51,11 +60,13 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
       setError(NOT_A_GROUP);
       return;
     }
-    if (typed) added.push({ id: typed, name: name.trim() });
     setSaving(true);
     onBusy(true);
     setError('');
     try {
+      const id = typed && (await findTypedCommunity(vk, typed));
+      if (id === null) throw new Error(UNKNOWN_GROUP);
+      if (id) added.push({ id, name: name.trim() });
       if (added.length > 0) {
         const saved = await connectGroups(added);
         // A shared key can lead back to this step.
@@ -91,9 +102,10 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
 /** Adds communities to those that the account publishes to, each once. */
 function connectGroups(added: { id: string; name: string }[]) {
   return saveSettings((form) => {
-    const known = new Set(form.groups.map(({ group_id }) => normalizeGroupId(group_id)));
-    const missing = added.filter(({ id }) => !known.has(id) && known.add(id));
-    const connected = missing.map(({ id, name }) => newGroupDraft(id, name));
-    return { ...form, groups: [...form.groups, ...connected] };
+    const groups = [...form.groups];
+    for (const { id, name } of added) {
+      if (!findCommunity(groups, id)) groups.push(newGroupDraft(id, name));
+    }
+    return { ...form, groups };
   });
 }

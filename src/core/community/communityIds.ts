@@ -20,6 +20,10 @@ export function normalizeGroupId(text: string): string {
 export const NOT_A_GROUP =
   'Это не похоже на сообщество ВКонтакте. Вставьте ссылку на него, его короткое имя или номер';
 
+/** The error message when VK knows no community of that name. */
+export const UNKNOWN_GROUP =
+  'ВКонтакте не нашёл такого сообщества. Проверьте ссылку или короткое имя';
+
 /** The id of a community that the user has typed or pasted; null for anything else, such as a person's page. */
 export function parseTypedGroupId(text: string): string | null {
   const id = normalizeGroupId(text).replace(/^-(?=\d)/, '');

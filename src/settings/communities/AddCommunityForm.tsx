@@ -1,20 +1,24 @@
 import { useState } from 'react';
 import {
-  findCommunity,
   NOT_A_GROUP,
   normalizeGroupId,
   parseTypedGroupId,
+  UNKNOWN_GROUP,
 } from '@/core/community/communityIds';
 import { toast } from '@/core/toast';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { findTypedCommunity } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { takeRemovedEdits } from '../form/removedEdits';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 
 type Props = { isOpen: boolean; onClose: () => void };
 
 /** Puts a community into the form; it is added for good by "Сохранить". */
 export function AddCommunityForm({ isOpen, onClose }: Props) {
-  const { form, addGroup } = useSettingsForm();
+  const { findGroup, addGroup } = useSettingsForm();
+  const vk = useAdminVkApi();
   const [link, setLink] = useState('');
   const [name, setName] = useState('');
 
@@ -25,20 +29,19 @@ export function AddCommunityForm({ isOpen, onClose }: Props) {
   }
 
   async function add() {
-    const id = parseTypedGroupId(link);
-    const problem = findProblem(id);
-    if (!id || problem) {
-      toast.error(problem);
-      return false;
-    }
-    addGroup(id, name.trim());
+    if (!link.trim() || !name.trim()) return refuse('Заполните ID и название сообщества');
+    const typed = parseTypedGroupId(link);
+    if (!typed) return refuse(NOT_A_GROUP);
+    const id = await findTypedCommunity(vk, typed);
+    if (!id) return refuse(UNKNOWN_GROUP);
+    if (findGroup(id)) return refuse('Сообщество с таким ID уже добавлено');
+    addGroup(id, name.trim(), await takeRemovedEdits(id));
     return true;
   }
 
-  function findProblem(id: string | null): string {
-    if (!link.trim() || !name.trim()) return 'Заполните ID и название сообщества';
-    if (!id) return NOT_A_GROUP;
-    return findCommunity(form.groups, id) ? 'Сообщество с таким ID уже добавлено' : '';
+  function refuse(problem: string) {
+    toast.error(problem);
+    return false;
   }
 
   return (

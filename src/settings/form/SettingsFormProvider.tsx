@@ -96,10 +96,15 @@ function useSettingsFormState() {
       }),
     /** The community as it is by now, for code that has waited for something. */
     findGroup: (groupId: string) => findCommunity(form.store.getState().value.groups, groupId),
-    /** One that was only removed here comes back with its key, bot and options. */
-    addGroup(groupId: string, display_name: string) {
+    /**
+     * One that was only removed here comes back with its key, bot and options; one that another device has removed with
+     * what the user had `edited` in it.
+     */
+    addGroup(groupId: string, display_name: string, edited?: GroupDraft) {
       const saved = findCommunity(settings?.groups, groupId);
-      const group = saved ? groupDraftFromServer(saved) : newGroupDraft(groupId);
+      const group = saved
+        ? groupDraftFromServer(saved)
+        : { ...(edited ?? newGroupDraft(groupId)), group_id: groupId };
       groupsWith((groups) => [...groups, { ...group, display_name }]);
     },
     removeGroup: (groupId: string) =>

@@ -13,6 +13,7 @@ import { communityName } from '@/records/settings/communityName';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import type { Edits } from '@/ui/form/createRecordForm';
 import { TOKEN_MASK } from '../SecretField';
+import { keepRemovedEdits } from './removedEdits';
 
 /**
  * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
@@ -37,9 +38,12 @@ export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<Settings
   if (now.bases[0] === before.bases[0]) return;
   const removed = findLostEdits(now, before);
   if (removed.length > 0) {
+    keepRemovedEdits(removed).catch((error: Error) => {
+      console.warn('Edits of a removed community not kept:', error.message);
+    });
     showAlert(
       `${nameAll(removed)} больше нет в Razude`,
-      'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова.',
+      'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова: правки вернутся.',
     );
   }
   const withOtherKey = findReplacedKeys(now, before);
