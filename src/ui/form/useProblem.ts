@@ -2,8 +2,7 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
-import { useBackHandlerActiveRef } from '../layout/BackHandlerScope';
-import { useMounted } from '../useMounted';
+import { useInSight } from '../layout/useInSight';
 
 /**
  * What went wrong, for a form that shows it itself. Once the form is out of sight, a toast tells it, which begins with
@@ -11,14 +10,13 @@ import { useMounted } from '../useMounted';
  */
 export function useProblem(what: string, explain = extractErrorMessage) {
   const [problem, setProblem] = useState<string | null>(null);
-  const isMounted = useMounted();
-  const isInFront = useBackHandlerActiveRef();
+  const isInSight = useInSight();
   return {
     problem,
     setProblem,
     /** Nothing for a cancelled request. */
     tellProblem(error: unknown) {
-      if (!isMounted.current || !isInFront.current) tellError(error, what, explain);
+      if (!isInSight()) tellError(error, what, explain);
       else if (!isCancel(error)) setProblem(explain(error));
     },
   };
