@@ -130,6 +130,29 @@ test('an editor whose sign-in ends while he types is back in his team with his t
   await expect(field(page)).toHaveValue('Концерт на набережной');
 });
 
+for (const isBack of [false, true]) {
+  test(`a refusal finds an editor who has gone on to his own garage (and back: ${isBack})`, async ({
+    page,
+    account,
+  }) => {
+    await openTeamGarage(page);
+    await section(page, 'Без таймера').tap();
+    await account.fault({
+      path: '/shared-garage/*/send-now',
+      held: 'request',
+      status: 409,
+      headers: { 'x-team-error': 'owner_connection' },
+      body: { detail: 'Владельцу нужно заново войти в VK' },
+    });
+    await button(page, 'Отправить').tap();
+    await answer(page, 'Отправить');
+    await chooseGroup(page, 'Город у моря');
+    if (isBack) await chooseGroup(page, teamGroup);
+    await account.letGo();
+    await expect(page.getByText(/Владельцу нужно заново войти в VK$/)).toBeVisible();
+  });
+}
+
 test('two who edit one post choose whose version stays', async ({ page, owner }) => {
   await openTeamGarage(page);
   await openPost(page);

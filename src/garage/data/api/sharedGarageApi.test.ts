@@ -7,7 +7,6 @@ import {
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
 } from '@/garage/data/team/sharedGarageAccess';
-import { registerSharedGarageView } from '@/garage/data/team/sharedGarageViews';
 import { withSharedGarageErrors } from '@/garage/data/team/withSharedGarageErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
@@ -55,15 +54,6 @@ test('an editor hears once why the service refused, and ads stay off', async () 
 
   expect(await cancellation(api.get(generateUuidv7()))).toBe('Shared garage content unavailable');
   expect(events[1]).toMatchObject({ type: 'content-unavailable' });
-});
-
-test('a reply that comes after the garage was left and opened again is dropped', async () => {
-  const { editor, garage, api, lease } = await openGarage(['Афиша']);
-  registerSharedGarageView(lease);
-  await editor.fault({ path: `${garage}/items`, delay: 100 });
-  const late = api.list();
-  registerSharedGarageView(lease);
-  expect(await cancellation(late)).toBe('Shared garage context changed');
 });
 
 test('a large deletion goes in hundreds, and not at all with one wrong entry', async () => {

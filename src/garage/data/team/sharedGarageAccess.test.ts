@@ -13,11 +13,6 @@ import {
   subscribeSharedGarageEvents,
 } from './sharedGarageAccess';
 import { registerSharedGarageDraft } from './sharedGarageDrafts';
-import {
-  captureSharedGarageView,
-  isSharedGarageViewReplyCurrent,
-  registerSharedGarageView,
-} from './sharedGarageViews';
 
 let scope: string;
 let events: SharedGarageEvent[];
@@ -79,13 +74,4 @@ test('a refused ad counts until a profile that was asked for later says otherwis
   expect(forbidden()).toBe(true);
   clearSharedGarageOverrides(lease, getSharedGarageAccessSnapshot(lease).overrideSequence);
   expect(forbidden()).toBe(false);
-});
-
-test('a new visit of the garage drops the replies of the one before', () => {
-  const lease = captureSharedGarageLease(scope);
-  registerSharedGarageView(lease);
-  const view = captureSharedGarageView(lease);
-  expect(isSharedGarageViewReplyCurrent(lease, view)).toBe(true);
-  registerSharedGarageView(lease);
-  expect(isSharedGarageViewReplyCurrent(lease, view)).toBe(false);
 });

@@ -12,7 +12,6 @@ import {
 } from './sharedGarageAccess';
 import type { SharedGarageLease } from './sharedGarageLease';
 import { classifyRefusal } from './sharedGarageRefusal';
-import { captureSharedGarageView, isSharedGarageViewReplyCurrent } from './sharedGarageViews';
 
 /** Somebody has deleted the item. The user has been told, so it counts as a cancellation. */
 export class ContentGoneError extends CanceledError<unknown> {
@@ -39,8 +38,8 @@ function findItemId(name: string, [first]: unknown[]): string | undefined {
 }
 
 /**
- * Ties every call to the lease and the visit it was made in: replies that come after either ended are
- * dropped, and a refusal that concerns the whole garage is carried out and told once, here.
+ * Ties every call to the lease it was made under: replies that come after its end are dropped, and a refusal that
+ * concerns the whole garage is carried out and told once, here.
  */
 export function withSharedGarageErrors(
   api: GarageApi,
@@ -50,11 +49,10 @@ export function withSharedGarageErrors(
   const wrap =
     (name: string, operation: Operation): Operation =>
     async (...args) => {
-      const view = captureSharedGarageView(lease);
       const assertCurrent = () => {
-        if (isSharedGarageLeaseCurrent(lease) && isSharedGarageViewReplyCurrent(lease, view))
-          return;
-        throw new CanceledError('Shared garage context changed');
+        if (!isSharedGarageLeaseCurrent(lease)) {
+          throw new CanceledError('Shared garage context changed');
+        }
       };
       assertCurrent();
       const { overrideSequence } = getSharedGarageAccessSnapshot(lease);

@@ -10,7 +10,6 @@ import { garageItemEditable } from '../scope/garageRights';
 import type { GarageScope, garageKey } from '../scope/garageScope';
 import { isSharedGarageLeaseCurrent } from '../team/sharedGarageAccess';
 import type { SharedGarageLease } from '../team/sharedGarageLease';
-import { isSharedGarageViewReplyCurrent } from '../team/sharedGarageViews';
 
 /** The garage, account and access that a write was started under. */
 export type GarageMutationContext = {
@@ -21,16 +20,11 @@ export type GarageMutationContext = {
   readonly items?: GarageItem[];
   readonly account: AccountSession;
   readonly lease?: SharedGarageLease;
-  readonly view?: number;
 };
 
-/** False once the account, the access or the visit of the garage that the write belongs to has ended. */
-export function isGarageMutationLive({ account, lease, view }: GarageMutationContext): boolean {
-  if (!isAccountSessionCurrent(account)) return false;
-  return (
-    !lease || (isSharedGarageLeaseCurrent(lease) && isSharedGarageViewReplyCurrent(lease, view))
-  );
-}
+/** False once the account or the access that the write belongs to has ended. */
+export const isGarageMutationLive = ({ account, lease }: GarageMutationContext): boolean =>
+  isAccountSessionCurrent(account) && (!lease || isSharedGarageLeaseCurrent(lease));
 
 export function assertGarageMutationCurrent(context: GarageMutationContext): void {
   assertAccountSession(context.account);

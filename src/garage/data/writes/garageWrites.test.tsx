@@ -20,7 +20,6 @@ import { GARAGE_PAGE_SIZE } from '../scope/garageScope';
 import { isSharedGarageCacheKey } from '../team/revokeSharedGarageScope';
 import { type SharedGarageEvent, subscribeSharedGarageEvents } from '../team/sharedGarageAccess';
 import { teamDraftStore } from '../team/sharedGarageDraftStorage';
-import { registerSharedGarageView } from '../team/sharedGarageViews';
 import { useSharedGarageDraftRecovery } from '../team/useSharedGarageDraftRecovery';
 import { useGarageList } from '../useGarageList';
 import { useBatchDeleteGarage } from './useBatchDeleteGarage';
@@ -318,25 +317,27 @@ test('three deletions in a long garage load nothing anew', async () => {
   expect([await loads(), result.current.list.data?.length]).toEqual([3, 117]);
 });
 
-test('a write that outlives its visit still takes itself back, but tells nobody', async () => {
+test('a write that outlives its screen takes itself back and tells why', async () => {
   const { editor, scope } = await signInTestEditor(service.url, ['Афиша']);
-  const { result, lease } = await renderGarage(useGarage, scope);
+  const { result, unmount } = await renderGarage(useGarage, scope);
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
-  if (!lease) throw new Error('No lease');
-  registerSharedGarageView(lease);
-  await editor.fault(
-    { method: 'DELETE', path: '/shared-garage/*', delay: 200, status: 500 },
-    { method: 'GET', path: '/shared-garage/*', delay: 1000 },
-  );
+  await editor.fault({
+    method: 'DELETE',
+    path: '/shared-garage/*',
+    held: 'request',
+    status: 422,
+    body: { detail: 'Сейчас нельзя' },
+  });
   const toasts = collectToasts();
-  const onError = jest.fn();
   const { id } = result.current.list.data?.[0] ?? { id: '' };
-  const removal = result.current.remove.mutateAsync({ id }, { onError });
+  const refusal = expect(result.current.remove.mutateAsync({ id })).rejects.toThrow();
   await waitFor(() => expect(result.current.list.data).toEqual([]));
-  registerSharedGarageView(lease);
-  await expect(removal).rejects.toThrow('Shared garage context changed');
-  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
-  expect([onError.mock.calls, toasts]).toEqual([[], []]);
+  await unmount();
+  await editor.letGo();
+  await refusal;
+  expect(toasts).toEqual(['Сейчас нельзя']);
+  const again = await renderGarage(useGarage, scope);
+  await waitFor(() => expect(getTexts(again.result.current.list.data)).toEqual(['Афиша']));
 });
 
 test('access that ends during a write leaves the user his text and the device nothing else', async () => {

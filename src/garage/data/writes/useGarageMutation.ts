@@ -10,7 +10,6 @@ import { getCachedItems } from '../garageList';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { type GarageScope, garageKey, scopeKey } from '../scope/garageScope';
 import { getSharedGarageAccessSnapshot } from '../team/sharedGarageAccess';
-import { captureSharedGarageView } from '../team/sharedGarageViews';
 import { sharedGarageApiLease } from '../team/withSharedGarageErrors';
 import {
   assertGarageMutationCurrent,
@@ -60,7 +59,6 @@ function captureContext({ scope, api, account, client }: MutationTarget): Garage
     items,
     account,
     lease,
-    view: captureSharedGarageView(lease),
   };
 }
 

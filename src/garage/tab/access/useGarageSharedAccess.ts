@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useLayoutEffect, useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { garageScopeGroups } from '@/garage/data/scope/garageScopeGroups';
@@ -8,7 +8,6 @@ import type { TeamAccess } from '@/garage/data/scope/useTeamAccess';
 import { revokeSharedGarageScope } from '@/garage/data/team/revokeSharedGarageScope';
 import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import { findTeamsWithDrafts } from '@/garage/data/team/sharedGarageDraftStorage';
-import { registerSharedGarageView } from '@/garage/data/team/sharedGarageViews';
 import { useSharedGarageNotices } from './useSharedGarageNotices';
 
 /** The right to work in the team's garage on screen, and what the user is told when it ends. */
@@ -26,19 +25,15 @@ export function useGarageSharedAccess(
     () => (isShared ? captureSharedGarageLease(key, account) : null),
     [isShared, key, account],
   );
-  const notices = useSharedGarageNotices(lease);
-
-  useLayoutEffect(() => {
-    if (lease) registerSharedGarageView(lease);
-  }, [lease]);
+  const groups = garageScopeGroups([], metadata?.communities);
+  const notices = useSharedGarageNotices(lease, groups);
 
   useEffect(() => {
     if (lease && goneReason) revokeSharedGarageScope(lease, client, { reason: goneReason });
   }, [lease, goneReason, client]);
 
   // The access to other garages can have ended while the app was closed: what was written for them is still here.
-  const openIds = metadata && garageScopeGroups([], metadata.communities).map(({ id }) => id);
-  const open = openIds?.join(' ');
+  const open = metadata && groups.map(({ id }) => id).join(' ');
   useEffect(() => {
     if (open === undefined) return;
     findTeamsWithDrafts()

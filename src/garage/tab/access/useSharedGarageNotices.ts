@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import { copyOwnText } from '@/drafts/copyOwnText';
+import type { GarageScopeGroup } from '@/garage/data/scope/garageScopeGroups';
 import {
   type SharedGarageEvent,
   subscribeSharedGarageEvents,
@@ -14,8 +16,14 @@ export type GarageAccessNotice = {
   copy?: 'running' | 'done' | 'failed';
 };
 
-/** The notice about the garage on screen; other answers of the team's service are told as toasts. */
-export function useSharedGarageNotices(lease: SharedGarageLease | null) {
+/**
+ * The notice about the garage on screen; other answers of the team's service are told as toasts. `groups` names the
+ * garages that the user has left while something was under way there.
+ */
+export function useSharedGarageNotices(
+  lease: SharedGarageLease | null,
+  groups: readonly GarageScopeGroup[],
+) {
   const [notice, setNotice] = useState<GarageAccessNotice | null>(null);
 
   async function copy({ id, ownText }: GarageAccessNotice) {
@@ -28,8 +36,12 @@ export function useSharedGarageNotices(lease: SharedGarageLease | null) {
   }
 
   const handle = useEffectEvent((event: SharedGarageEvent) => {
-    if (!lease || leaseKey(event.lease) !== leaseKey(lease)) return;
     const { type, id, ownText, detail } = event;
+    if (!lease || leaseKey(event.lease) !== leaseKey(lease)) {
+      const left = groups.find((group) => group.id === event.lease.scopeKey);
+      if (detail) toast.error(left ? `Гараж ${quoteName(left.name)}. ${detail}` : detail);
+      return;
+    }
     if (type === 'detail') toast.error(detail ?? 'Не удалось выполнить действие');
     if (type !== 'revoke' && type !== 'fallback') return;
     if (!ownText && (type === 'fallback' || event.reason === 'focus')) return;
