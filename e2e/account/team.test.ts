@@ -71,6 +71,34 @@ test('a wrong code is refused at once, though the app may load nothing for a min
   await expect(page.getByLabel('Код из письма')).toHaveValue('');
 });
 
+test('a code can be typed although nobody knows whether it was sent', async ({ page, account }) => {
+  await inviteToTeam(account, [TOWN]);
+  await page.goto('/');
+  const path = '/team/email/request';
+  await account.fault({ path, lost: 'reply' }, { path, status: 200 });
+  await press(page, 'Получить код');
+  await expect(page.getByText('Неизвестно, отправлен ли код')).toBeVisible();
+  await expect(page.getByLabel('Код из письма')).toBeVisible();
+  // Here the service may answer with nothing.
+  await press(page, 'Отправить код ещё раз');
+  await expect(page.getByText('Код отправлен ещё раз')).toBeVisible();
+});
+
+test('the garage knows a new team at once, although the reply to the answer was lost', async ({
+  page,
+  account,
+}) => {
+  await inviteToTeam(account, [TOWN]);
+  await confirmEmail(account);
+  await openTab(page, 'Гараж');
+  await press(page, 'Команда, есть приглашение');
+  await account.fault({ method: 'POST', path: '/team/invitations/*', lost: 'reply' });
+  await press(page, 'Принять');
+  await expect(page.getByText('Вы в команде «Редакция»')).toBeVisible();
+  await press(page, 'Назад');
+  await expect(button(page, /^Выбрать группу гаража: Город у моря/)).toBeVisible();
+});
+
 test('an invitation that is withdrawn while it is accepted says so and goes', async ({
   page,
   account,

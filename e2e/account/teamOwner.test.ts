@@ -4,7 +4,7 @@ import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { testAccount } from '../../service/testing/testAccount';
 import { joinTeam, testTeam } from '../../service/testing/testTeam';
 import { expect, photo, test } from '../fixtures';
-import { button, leaveApp, openTab, press, returnToApp, tick } from '../user';
+import { button, leaveApp, openTab, press, returnToApp, tick, waitInVain } from '../user';
 
 async function openTeams(page: Page) {
   await openTab(page, 'Ещё');
@@ -114,12 +114,85 @@ test('connecting stops at the first community of which nobody knows whether it i
   await press(page, 'Сообщества команды');
   await tick(page, 'Город у моря');
   await tick(page, 'Тёплая кухня');
-  await account.fault({ method: 'POST', path, status: 500 });
+  await account.fault({ method: 'POST', path, lost: 'request', outage: 60_000 });
   await press(page, 'Подключить выбранные (2)');
-  await expect(page.getByText(/: не удалось понять, подключилась ли группа/)).toBeVisible();
+  await waitInVain(page, /: не удалось понять, подключилась ли группа/);
   expect(await account.log('POST', path)).toHaveLength(1);
+  await account.clearFaults();
   await press(page, 'Подключить выбранные (2)');
   await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);
+});
+
+test('communities are connected although the owner leaves the team, and a refusal finds him', async ({
+  page,
+  account,
+}) => {
+  const { id } = await account.request<TeamWorkspace>('POST', '/team/workspaces', {
+    name: 'Редакция',
+  });
+  const path = `/team/workspaces/${id}/communities`;
+  await openTeams(page);
+  await press(page, 'Редакция');
+  await press(page, 'Сообщества команды');
+  await tick(page, 'Город у моря');
+  await tick(page, 'Тёплая кухня');
+  await tick(page, 'Приют «Добрая лапа»');
+  await account.fault(
+    { method: 'POST', path, held: 'request' },
+    { method: 'POST', path, status: 409, body: { detail: 'Группу ведёт другая команда' } },
+  );
+  await press(page, 'Подключить выбранные (3)');
+  await press(page, 'Назад');
+  await press(page, 'Назад');
+  await expect(page.getByText('Вы владелец')).toBeVisible();
+  await account.letGo();
+  await expect(
+    page.getByText(/^Не подключено к команде: .+ Группу ведёт другая команда$/),
+  ).toBeVisible();
+  await expect.poll(() => account.request<unknown[]>('GET', path)).toHaveLength(2);
+});
+
+test('a team is created once, although its form is opened again before the reply', async ({
+  page,
+  account,
+}) => {
+  await openTeams(page);
+  const name = page.getByLabel('Название, например «Редакция»');
+  await name.fill('Редакция');
+  await account.fault({ method: 'POST', path: '/team/workspaces', held: 'reply' });
+  await press(page, 'Создать команду');
+  await press(page, 'Назад');
+  await press(page, 'Команда');
+  await expect(name).toHaveValue('Редакция');
+  await account.letGo();
+  await expect(name).toHaveValue('');
+  await expect(button(page, 'Редакция')).toBeVisible();
+});
+
+test('the switch for ads asks for the same again while nobody knows whether it was set', async ({
+  page,
+  account,
+}) => {
+  const { id } = await account.request<TeamWorkspace>('POST', '/team/workspaces', {
+    name: 'Редакция',
+  });
+  const path = `/team/workspaces/${id}/editors-ads`;
+  await openTeams(page);
+  await press(page, 'Редакция');
+  const ads = page.getByRole('switch', { name: 'Редакторы могут вести рекламные записи' });
+  await account.fault({ method: 'PUT', path, lost: 'reply', outage: 60_000 });
+  await ads.tap();
+  await waitInVain(page, /^Возможно, права редакторов на рекламу не изменены/);
+  await account.clearFaults();
+  await account.fault({ method: 'GET', path: '/team/*', held: 'request', times: 99 });
+  await ads.tap();
+  await expect.poll(async () => (await account.log('PUT', path)).length).toBe(2);
+  await account.letGo();
+  await expect(ads).toBeChecked();
+  expect((await account.log('PUT', path)).map(({ body }) => body)).toEqual([
+    { editors_ads: true },
+    { editors_ads: true },
+  ]);
 });
 
 test('what two devices of the owner close for an editor stays closed', async ({

@@ -19,7 +19,7 @@ const Anything = z.unknown();
 async function openTeam() {
   const account = await signInTestAccount(service.url);
   const heard = { onDenied: jest.fn(), onUnavailable: jest.fn() };
-  const client = createTeamClient(createTeamLifetime(), queryClient, heard);
+  const client = createTeamClient(createTeamLifetime(), queryClient, () => heard);
   const team = await client.request('post', '/team/workspaces', TeamWorkspaceSchema, {
     name: 'Редакция',
   });

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { AxiosError, isAxiosError, isCancel } from 'axios';
+import { AxiosError, type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { UNREADABLE_REPLY } from '@/core/api/validateReply';
@@ -12,21 +12,29 @@ type Method = 'get' | 'post' | 'put' | 'patch' | 'delete';
 
 export type TeamClient = {
   readonly lifetime: TeamLifetime;
-  /** Returns the reply, validated with the zod schema. An invalid one leaves a write's outcome unknown. */
+  /**
+   * Returns the reply, validated with the zod schema. An invalid one leaves a write's outcome unknown. However a write
+   * ends, it reloads the lists.
+   */
   request<S extends z.ZodType>(
     method: Method,
     url: string,
     schema: S,
     body?: unknown,
+    options?: Pick<AxiosRequestConfig, '_anyReply'>,
   ): Promise<z.output<S>>;
+  /** Loads every team list of the account again; waits for those on screen. */
+  reload(): Promise<void>;
 };
 
-export type TeamClientOptions = {
-  /** Called when the account has lost the team or its access to it. */
+export type TeamListeners = {
+  /**
+   * Called when the account has lost the team or its access to it. The client then sends nothing more; without a
+   * listener it stays open, for nobody would replace it.
+   */
   onDenied?: (error: unknown, url: string) => void;
   /** The service did not reply at all. */
   onUnavailable?: () => void;
-  keepOpen?: boolean;
 };
 
 const isNetworkError = (error: unknown) =>
@@ -35,10 +43,8 @@ const isNetworkError = (error: unknown) =>
 export function createTeamClient(
   lifetime: TeamLifetime,
   cache: QueryClient,
-  { onDenied, onUnavailable, keepOpen = false }: TeamClientOptions = {},
+  getListeners: () => TeamListeners = () => ({}),
 ): TeamClient {
-  const { signal } = lifetime;
-
   async function isDenial(error: unknown, url: string): Promise<boolean> {
     if (isCancel(error)) return false;
     if (isTeamContextDenied(error)) return true;
@@ -50,16 +56,12 @@ export function createTeamClient(
     const id = /^\/team\/workspaces\/([^/?]+)/.exec(url)?.[1];
     if (!id) return false;
     const [list, single] = await Promise.allSettled([
-      api
-        .get('/team/workspaces', { signal })
-        .then(({ data }) => z.array(TeamWorkspaceSchema).parse(data)),
-      api
-        .get(`/team/workspaces/${id}`, { signal })
-        .then(({ data }) => TeamWorkspaceSchema.parse(data)),
+      api.get('/team/workspaces').then(({ data }) => z.array(TeamWorkspaceSchema).parse(data)),
+      api.get(`/team/workspaces/${id}`).then(({ data }) => TeamWorkspaceSchema.parse(data)),
     ]);
     lifetime.assert();
     if ([list, single].some((one) => one.status === 'rejected' && isNetworkError(one.reason))) {
-      onUnavailable?.();
+      getListeners().onUnavailable?.();
     }
     if (list.status === 'rejected' || list.value.some((workspace) => workspace.id === id)) {
       return false;
@@ -71,28 +73,31 @@ export function createTeamClient(
     );
   }
 
+  const reload = () => cache.invalidateQueries({ queryKey: [TEAM_QUERY_KEY, lifetime.account.id] });
+
   return {
     lifetime,
-    async request(method, url, schema, body) {
+    reload,
+    async request(method, url, schema, body, options) {
       lifetime.assert();
       try {
-        const { data, config } = await api.request({ method, url, data: body, signal });
+        const { data, config } = await api.request({ ...options, method, url, data: body });
         lifetime.assert();
         const reply = schema.safeParse(data);
         if (!reply.success) throw new AxiosError('Unreadable reply', UNREADABLE_REPLY, config);
-        if (method !== 'get') {
-          void cache.invalidateQueries({ queryKey: [TEAM_QUERY_KEY, lifetime.account.id] });
-        }
         return reply.data;
       } catch (error) {
         lifetime.assert();
-        if (onDenied && (await isDenial(error, url))) {
+        if (getListeners().onDenied && (await isDenial(error, url))) {
           lifetime.assert();
-          onDenied(error, url);
-          if (!keepOpen) lifetime.close();
+          const { onDenied } = getListeners();
+          onDenied?.(error, url);
+          if (onDenied) lifetime.close();
         }
-        if (isNetworkError(error)) onUnavailable?.();
+        if (isNetworkError(error)) getListeners().onUnavailable?.();
         throw error;
+      } finally {
+        if (method !== 'get') void reload();
       }
     },
   };

@@ -5,24 +5,23 @@ import {
   captureAccountSession,
 } from '@/core/session/accountSession';
 
-/** How long a screen may act for a team: until the account, the screen or the access goes. */
+/** How long a client may act for a team: until the account or the access goes. What was begun outlives its page. */
 export type TeamLifetime = {
   readonly account: AccountSession;
-  readonly signal: AbortSignal;
   close(): void;
   assert(): void;
 };
 
-export function createTeamLifetime(): TeamLifetime {
-  const account = captureAccountSession();
-  const controller = new AbortController();
+export function createTeamLifetime(account = captureAccountSession()): TeamLifetime {
+  let isClosed = false;
   return {
     account,
-    signal: controller.signal,
-    close: () => controller.abort(),
+    close() {
+      isClosed = true;
+    },
     assert() {
       assertAccountSession(account);
-      if (controller.signal.aborted) throw new CanceledError('Team context changed');
+      if (isClosed) throw new CanceledError('Team context changed');
     },
   };
 }

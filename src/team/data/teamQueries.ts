@@ -17,7 +17,7 @@ const DISABLED: TeamState = { enabled: false, email: '', email_verified: false }
 /** Others change all of this, and the screens show failures themselves. */
 export const liveOptions = { retry: false, staleTime: 0, meta: { silent: true } } as const;
 
-async function loadTeamState(client: TeamClient): Promise<TeamState> {
+export async function loadTeamState(client: TeamClient): Promise<TeamState> {
   try {
     return await client.request('get', '/team/state', TeamStateSchema);
   } catch (error) {
@@ -48,12 +48,15 @@ export const useTeamState = (client: TeamClient, polled: Polled = 'team') =>
 export const loadTeamWorkspaces = (client: TeamClient) =>
   client.request('get', '/team/workspaces', z.array(TeamWorkspaceSchema));
 
+export const teamWorkspacesKey = (accountId: string) =>
+  [...teamScopeKey(accountId), 'workspaces'] as const;
+
 /** The teams that the account owns or edits for. */
 export const useTeamWorkspaces = (client: TeamClient, enabled: boolean) =>
   useQuery({
     ...liveOptions,
     ...usePolling('team'),
-    queryKey: [...teamScopeKey(client.lifetime.account.id), 'workspaces'],
+    queryKey: teamWorkspacesKey(client.lifetime.account.id),
     queryFn: () => loadTeamWorkspaces(client),
     enabled,
   });

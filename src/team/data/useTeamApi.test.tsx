@@ -16,53 +16,78 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test('a double tap makes one team; a failure is told, and a screen that is gone sends nothing', async () => {
+test('a double tap makes one team; what was begun goes on without its page, and its failure is told', async () => {
   const account = await signInTestAccount(service.url);
-  const { result, rerender, unmount } = await renderHook(
-    ({ visit }: { visit: number }) => {
-      const client = useTeamApi(undefined, undefined, visit);
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  const { result, unmount } = await renderHook(
+    () => {
+      const client = useTeamApi();
       return { client, task: useTeamTask(client) };
     },
-    { wrapper, initialProps: { visit: 1 } },
+    { wrapper },
   );
-  const create = (name: string) => () =>
-    result.current.client.request('post', '/team/workspaces', TeamWorkspaceSchema, { name });
+  const { change } = result.current.task;
+  const { request } = result.current.client;
+  const create = (name: string) =>
+    change('Команда не создана', () =>
+      request('post', '/team/workspaces', TeamWorkspaceSchema, { name }),
+    );
 
   await act(async () => {
-    const { run } = result.current.task;
-    await Promise.all([run(create('Редакция')), run(create('Редакция'))]);
+    await Promise.all([create('Редакция'), create('Редакция')]);
   });
   expect(await account.log('POST', '/team/workspaces')).toHaveLength(1);
   expect(result.current.task).toMatchObject({ busy: false, error: null });
 
   await account.fault({ path: '/team/workspaces', status: 500 });
-  await act(() => result.current.task.run(create('Вторая')));
-  expect(result.current.task.error).toMatch(/^Неизвестно, получилось ли/);
+  await act(() => create('Вторая'));
+  expect(result.current.task.error).toMatch(/^Ответ сервера не дошёл/);
 
   // Nobody listens for lost access here, so the client must stay usable.
   const refusal = { status: 403, headers: { 'x-team-error': 'access_revoked' } };
   await account.fault({ path: '/team/workspaces', ...refusal });
-  await act(() => result.current.task.run(create('Третья')));
+  await act(() => create('Третья'));
   expect(result.current.task.error).toMatch(/^Ваш доступ к команде изменился/);
+  expect(told).toEqual([]);
 
-  const { client } = result.current;
-  client.lifetime.assert();
-  await rerender({ visit: 2 });
-  expect(result.current.client).not.toBe(client);
-  expect(() => client.lifetime.assert()).toThrow('Team context changed');
-  const renewed = result.current.client;
-  renewed.lifetime.assert();
+  await account.fault({ path: '/team/workspaces', held: 'request', ...refusal });
+  let late: Promise<void> | undefined;
+  await act(async () => {
+    late = create('Четвёртая');
+  });
   await unmount();
-  expect(() => renewed.lifetime.assert()).toThrow('Team context changed');
+  await account.letGo();
+  await late;
+  expect(told).toEqual([expect.stringMatching(/^Команда не создана. Ваш доступ/)]);
+  await create('Пятая');
+  expect(await account.request('GET', '/team/workspaces')).toMatchObject([
+    { name: 'Редакция' },
+    { name: 'Пятая' },
+  ]);
 });
 
-test('a failure is told on the next page too', async () => {
+test('a failure belongs to the page where its action was begun', async () => {
   const told: string[] = [];
   onToast(({ message }) => told.push(message));
   const client = { lifetime: { assert() {} } } as TeamClient;
-  const { result, unmount } = await renderHook(() => useTeamTask(client));
-  const { run } = result.current;
-  await unmount();
-  await run(() => Promise.reject(new Error('Сейчас нельзя')));
-  expect(told).toEqual(['Сейчас нельзя']);
+  const { result, rerender } = await renderHook(
+    ({ page }: { page: string }) => useTeamTask(client, page),
+    { initialProps: { page: 'invite' } },
+  );
+  const refuse = [] as (() => void)[];
+  const send = () =>
+    new Promise((_, reject) => refuse.push(() => reject(new Error('Сейчас нельзя'))));
+  const press = () =>
+    act(async () => void result.current.change('Приглашение не отправлено', send));
+  await press();
+  await act(async () => refuse[0]?.());
+  expect(result.current.error).toBe('Сейчас нельзя');
+  await press();
+  await rerender({ page: 'hub' });
+  await act(async () => refuse[1]?.());
+  expect([result.current.error, told]).toEqual([
+    null,
+    ['Приглашение не отправлено. Сейчас нельзя'],
+  ]);
 });

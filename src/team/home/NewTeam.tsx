@@ -8,6 +8,7 @@ import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { type TeamWorkspace, TeamWorkspaceSchema } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { loadTeamWorkspaces } from '@/team/data/teamQueries';
+import { useSentForm } from '@/team/data/useSentForm';
 import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
@@ -33,18 +34,19 @@ export function NewTeam(props: Props) {
 
 function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<Fields> }) {
   const name = useStore(form.store, (fields) => fields.name);
+  const emptyOnceSent = useSentForm(form);
+  // Also for a press before the page was left and opened again.
+  const isCreating = teams.useStatus('team') !== undefined;
 
   const create = () =>
-    task.run(async () => {
+    task.change('Команда не создана', async () => {
       const wanted = name.trim();
       const { team, isReplied } = await createTeam(client, wanted);
       if (!isReplied && team.name !== wanted) {
         toast.info(`Команда ${quoteName(team.name)} уже создана. Ещё одну создаст новое нажатие`);
         return;
       }
-      // He may have typed another name meanwhile.
-      if (form.store.getState().name === name) form.change({ name: '' });
-      await form.flush();
+      await emptyOnceSent({ name });
       await onCreated(team);
     });
 
@@ -69,7 +71,7 @@ function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<F
           title="Создать команду"
           onPress={() => void create()}
           disabled={name.trim() === ''}
-          loading={task.busy}
+          loading={task.busy || isCreating}
         />
       </View>
     </View>

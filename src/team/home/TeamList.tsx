@@ -56,7 +56,6 @@ export function TeamList({ client, home, isFormOpened, onOpenForm, onBack, onAcc
         <TeamInbox
           client={client}
           state={state.data}
-          refresh={async () => (await refresh()).freshState.data}
           onPendingChange={setHasInvitation}
           onAccepted={onAccepted}
         />
@@ -115,7 +114,6 @@ export function TeamList({ client, home, isFormOpened, onOpenForm, onBack, onAcc
           task={task}
           onCreated={async (team) => {
             await teams.refetch();
-            client.lifetime.assert();
             openTeam(team);
           }}
         />

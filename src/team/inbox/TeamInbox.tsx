@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { z } from 'zod';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import type { TeamInvitation, TeamState } from '@/records/team';
@@ -9,19 +9,18 @@ import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvit
 import { isExpired } from '@/team/data/isExpired';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
-import { useTeamInvitations } from '@/team/data/teamQueries';
+import { loadTeamState, useTeamInvitations } from '@/team/data/teamQueries';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { useMounted } from '@/ui/useMounted';
 import { EmailConfirmation } from './EmailConfirmation';
 import { TeamInvitationCard } from './TeamInvitationCard';
 
 type Props = {
   client: TeamClient;
   state: TeamState;
-  /** Loads the state again, and what else the host shows, after each action. */
-  refresh: () => Promise<TeamState | undefined>;
   /** Only while an invitation waits, for a banner on another screen. */
   compact?: boolean;
   onPendingChange?: (hasPending: boolean) => void;
@@ -29,14 +28,7 @@ type Props = {
 };
 
 /** The invitations of the account, and the confirmation of its address that they need. */
-export function TeamInbox({
-  client,
-  state,
-  refresh,
-  compact = false,
-  onPendingChange,
-  onAccepted,
-}: Props) {
+export function TeamInbox({ client, state, compact = false, onPendingChange, onAccepted }: Props) {
   const { email, email_verified } = state;
   const polled = compact ? 'teamInvitations' : 'team';
   const { data, error, isPending, refetch } = useTeamInvitations(client, polled);
@@ -49,6 +41,7 @@ export function TeamInbox({
   /** The code from the mail; null until one was requested. */
   const [code, setCode] = useState<string | null>(null);
   const task = useTeamTask(client);
+  const isMounted = useMounted();
   const refreshing = useTeamTask(client);
   /** What the last action was about, if its failure needs to be told only as long as that is still to be done. */
   const [subject, setSubject] = useState<string>();
@@ -57,47 +50,53 @@ export function TeamInbox({
     (subject === email ? !email_verified : error || pending.some(({ id }) => id === subject));
   const failure = isOpen && task.error;
 
-  function act(about: string, action: () => Promise<unknown>) {
+  function change(about: string, what: string, action: () => Promise<unknown>) {
     setSubject(about);
-    return task.run(action);
+    return task.change(what, action);
   }
 
   const requestCode = () =>
-    act(email, async () => {
-      await client.request('post', '/team/email/request', z.unknown());
-      if (code !== null) toast.success('Код отправлен ещё раз');
+    change(email, 'Код не отправлен', async () => {
+      try {
+        await requestMailCode(client);
+        if (code !== null) toast.success('Код отправлен ещё раз');
+      } catch (error) {
+        if (!isOutcomeUnknown(error)) throw error;
+        toast.error('Неизвестно, отправлен ли код: ответ сервера не дошёл. Проверьте почту');
+      }
       // The old code would leave no room for the new one, which may have been typed meanwhile.
       setCode((typed) => (typed === code ? '' : typed));
     });
 
   const confirm = () =>
-    act(email, async () => {
+    change(email, 'Почта не подтверждена', async () => {
       // A code counts once, so that after a lost reply the same one is refused. In a pause nothing could be loaded.
-      const isConfirmed = async () => (await refresh())?.email_verified || undefined;
+      const isConfirmed = async () => (await loadTeamState(client)).email_verified || undefined;
       const confirming = client.request('post', '/team/email/confirm', z.unknown(), { code });
       await verifyWrite(confirming, isConfirmed, { isUncertain: () => !isRateLimitPaused() });
-      await refresh();
-      await refetch();
+      await client.reload();
     });
 
-  const answer = (invitation: TeamInvitation, wanted: InvitationAnswer) =>
-    act(invitation.id, async () => {
-      if (wanted === 'accept' && isExpired(invitation)) {
-        toast.info(outcomeTexts.expired(invitation.workspace_name));
+  async function answer(invitation: TeamInvitation, wanted: InvitationAnswer) {
+    const { id, workspace_id, workspace_name } = invitation;
+    const isAccepting = wanted === 'accept';
+    const team = quoteName(workspace_name);
+    const failure = `Приглашение в команду ${team} не ${isAccepting ? 'принято' : 'отклонено'}`;
+    let isAccepted = false;
+    await change(id, failure, async () => {
+      if (isAccepting && isExpired(invitation)) {
+        toast.info(outcomeTexts.expired(team));
         return;
       }
       const outcome = await answerInvitation(client, invitation, wanted);
-      await refresh();
-      await refetch();
-      client.lifetime.assert();
-      if (wanted === 'accept' || outcome !== 'declined') {
-        toast.info(outcomeTexts[outcome](invitation.workspace_name));
-      }
-      if (wanted === 'accept' && outcome === 'accepted') {
-        setSubject(undefined);
-        await onAccepted?.(invitation.workspace_id);
-      }
+      await client.reload();
+      if (isAccepting || outcome !== 'declined') toast.info(outcomeTexts[outcome](team));
+      isAccepted = isAccepting && outcome === 'accepted';
     });
+    if (!isAccepted || !onAccepted || !isMounted.current) return;
+    setSubject(undefined);
+    await task.run(() => onAccepted(workspace_id));
+  }
 
   // While the invitations can't be loaded, nobody knows whether one still waits.
   if (compact && !hasPending && !(error && failure)) return null;
@@ -154,9 +153,13 @@ export function TeamInbox({
   );
 }
 
+/** The service may answer with nothing, and only the mail tells whether the code was sent. */
+const requestMailCode = (client: TeamClient) =>
+  client.request('post', '/team/email/request', z.unknown(), undefined, { _anyReply: true });
+
 const outcomeTexts = {
-  accepted: (team: string) => `Вы в команде ${quoteName(team)}`,
-  declined: (team: string) => `Приглашение в команду ${quoteName(team)} уже отклонено`,
-  revoked: (team: string) => `Приглашение в команду ${quoteName(team)} отозвано`,
-  expired: (team: string) => `Приглашение в команду ${quoteName(team)} истекло`,
+  accepted: (team: string) => `Вы в команде ${team}`,
+  declined: (team: string) => `Приглашение в команду ${team} уже отклонено`,
+  revoked: (team: string) => `Приглашение в команду ${team} отозвано`,
+  expired: (team: string) => `Приглашение в команду ${team} истекло`,
 };

@@ -24,12 +24,7 @@ export function TeamInvitationsBanner() {
       pointerEvents={hidden ? 'none' : 'auto'}
       style={hidden && (validating ? styles.checked : styles.hidden)}
     >
-      <TeamInbox
-        compact
-        client={client}
-        state={state.data}
-        refresh={async () => (await state.refetch()).data}
-      />
+      <TeamInbox compact client={client} state={state.data} />
     </View>
   );
 }

@@ -15,6 +15,8 @@ export type TeamConfirmAction = {
   message: string;
   confirmLabel: string;
   destructive?: boolean;
+  /** What has failed then, as for `tellError`. */
+  failure: string;
   run: () => Promise<unknown>;
 };
 

@@ -21,12 +21,13 @@ export function useTeamQuestion(task: TeamTask) {
         busy={task.busy}
         error={task.error}
         onCancel={close}
-        onConfirm={() =>
-          void task.run(async () => {
-            await action?.run();
+        onConfirm={() => {
+          if (!action) return;
+          void task.change(action.failure, async () => {
+            await action.run();
             close();
-          })
-        }
+          });
+        }}
       />
     ),
   };

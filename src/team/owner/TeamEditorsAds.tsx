@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { TeamWorkspace } from '@/records/team';
-import { teamScopeKey } from '@/team/data/teamKeys';
+import { teamWorkspacesKey, useTeamWorkspaces } from '@/team/data/teamQueries';
 import { useTeamTask } from '@/team/data/useTeamTask';
-import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
+import { useWantedValue } from '@/ui/form/useWantedValue';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import type { OwnedTeam } from './ownedTeam';
 import { allowEditorsAds } from './teamChanges';
@@ -13,41 +13,44 @@ type Props = {
   workspace: TeamWorkspace;
   /** The owner's page is busy with something else. */
   busy: boolean;
-  refresh: () => Promise<unknown>;
 };
 
-/** Lets editors work on advertising posts. The switch moves once the service has confirmed it. */
-export function TeamEditorsAds({ team, workspace, busy, refresh }: Props) {
+/** Lets editors work on advertising posts. */
+export function TeamEditorsAds({ team, workspace: { id, editors_ads }, busy }: Props) {
   const cache = useQueryClient();
-  const { client } = team;
-  const task = useTeamTask(client);
-  const isOn = workspace.editors_ads;
+  const task = useTeamTask(team.client);
+  const queryKey = teamWorkspacesKey(team.client.lifetime.account.id);
+  // Only watches the list, which the page around it loads: `workspace` follows it a moment later.
+  const { data } = useTeamWorkspaces(team.client, false);
+  const { value, ask } = useWantedValue({
+    id: `team ads ${id}`,
+    stored: data?.find((each) => each.id === id)?.editors_ads ?? editors_ads,
+    queryKey,
+  });
 
-  const allow = (allowed: boolean) =>
-    task.run(async () => {
-      const changed = await allowEditorsAds(team, allowed);
-      client.lifetime.assert();
-      const queryKey = [...teamScopeKey(client.lifetime.account.id), 'workspaces'];
-      cache.setQueryData<TeamWorkspace[]>(queryKey, (teams) =>
-        teams?.map((each) => (each.id === changed.id ? changed : each)),
-      );
-      void cache.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false });
-      await refresh();
-    });
+  async function save(wanted: boolean) {
+    const changed = await allowEditorsAds(team, wanted);
+    cache.setQueryData<TeamWorkspace[]>(queryKey, (teams) =>
+      teams?.map((each) => (each.id === id ? changed : each)),
+    );
+    // A list asked for before the change may arrive after it.
+    void cache.invalidateQueries({ queryKey });
+  }
 
   return (
     <TeamSection
       title="Рекламные записи"
-      hint={isOn ? 'Маркировка идёт через ваше подключение к ОРД' : undefined}
+      hint={value ? 'Маркировка идёт через ваше подключение к ОРД' : undefined}
     >
       <AppToggle
         title="Редакторы могут вести рекламные записи"
         subtitle="Если выключено, рекламные записи редакторы видят, но не правят"
-        value={isOn}
+        value={value}
         disabled={busy || task.busy}
-        onValueChange={(allowed) => void allow(allowed)}
+        onValueChange={(pressed) =>
+          void task.run(() => ask(pressed, save, 'Права редакторов на рекламу не изменены'))
+        }
       />
-      {task.error && <TeamHint error>{task.error}</TeamHint>}
     </TeamSection>
   );
 }

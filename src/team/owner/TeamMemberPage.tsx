@@ -55,6 +55,7 @@ function TeamMemberEditor({ team, member, communities, refresh }: Props) {
       message: `${name} больше не сможет работать с: ${closed.map((each) => each.name).join(', ')}. Записи, которые человек уже сделал, останутся в Гараже группы. Его запланированные посты выйдут по расписанию — удалите их в Гараже группы, если они не нужны. Пост, который уже уходит во ВКонтакте, остановить нельзя.`,
       confirmLabel: 'Сохранить',
       destructive: true,
+      failure: `Доступ к группам не изменён: ${name}`,
       run: async () => {
         await closeForEditor(
           team,
@@ -70,6 +71,7 @@ function TeamMemberEditor({ team, member, communities, refresh }: Props) {
       message: `${name} потеряет доступ ко всем группам команды. Записи, которые человек уже сделал, останутся в Гараже групп. Его запланированные посты выйдут по расписанию — удалите их в Гараже группы, если они не нужны. Пост, который уже уходит во ВКонтакте, остановить нельзя.`,
       confirmLabel: 'Исключить',
       destructive: true,
+      failure: `Человек не исключён из команды: ${name}`,
       run: async () => {
         await removeEditor(team, member);
         await refresh();

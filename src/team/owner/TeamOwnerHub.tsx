@@ -22,7 +22,6 @@ type Props = {
   communitiesPending: boolean;
   membersSection: ReactNode;
   task: TeamTask;
-  refresh: () => Promise<unknown>;
   onOpen: (page: TeamWorkspacePage) => void;
   onClose: () => void;
 };
@@ -35,7 +34,6 @@ export function TeamOwnerHub({
   communitiesPending,
   membersSection,
   task,
-  refresh,
   onOpen,
   onClose,
 }: Props) {
@@ -63,7 +61,7 @@ export function TeamOwnerHub({
           onPress={() => onOpen({ kind: 'history' })}
         />
       </TeamSection>
-      <TeamEditorsAds team={team} workspace={workspace} busy={task.busy} refresh={refresh} />
+      <TeamEditorsAds team={team} workspace={workspace} busy={task.busy} />
       <TeamHint style={teamStyles.hint}>
         Записи команды — в Гараже: выберите группу в шапке. Здесь — люди, сообщества и история.
       </TeamHint>

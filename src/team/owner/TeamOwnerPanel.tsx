@@ -3,6 +3,7 @@ import { quoteName } from '@/core/community/communityNames';
 import type { TeamCommunity, TeamInvitation, TeamWorkspace } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
+import { useSentForm } from '@/team/data/useSentForm';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
 import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamAudit } from '@/team/history/TeamAudit';
@@ -64,7 +65,7 @@ export function TeamOwnerPanel({
   render,
 }: Props) {
   const team = { client, workspaceId: workspace.id };
-  const task = useTeamTask(client);
+  const task = useTeamTask(client, page.kind);
   const members = useMembers(team);
   const invitations = useSentInvitations(team);
   const available = useAvailableCommunities(team);
@@ -76,6 +77,7 @@ export function TeamOwnerPanel({
     refresh,
   });
   const form = useInvitationForm(workspace.id);
+  const emptyOnceSent = useSentForm(form);
   // Nobody must read that there are none while they load.
   const loadedCommunities = communitiesPending ? undefined : communities;
   const question = useTeamQuestion(task);
@@ -92,13 +94,6 @@ export function TeamOwnerPanel({
     if (mayBeShown && isMemberGone) openHub();
   }, [mayBeShown, isMemberGone]);
 
-  // A failure belongs to the page where it happened.
-  const [lastKind, setLastKind] = useState(page.kind);
-  if (lastKind !== page.kind) {
-    setLastKind(page.kind);
-    task.setError(null);
-  }
-
   const ask = (action: TeamConfirmAction) => {
     setNotice(undefined);
     question.ask(action);
@@ -111,6 +106,7 @@ export function TeamOwnerPanel({
       message: `Ждём ответа до ${formatTeamDate(expires_at)}. Группы: ${community_names.join(', ')}. Если отозвать, приглашение пропадёт; если коллега уже в команде, доступ не изменится.`,
       confirmLabel: 'Отозвать приглашение',
       destructive: true,
+      failure: `Приглашение не отозвано: ${email}`,
       run: async () => {
         await withdrawInvitation(team, invitation);
         const [{ data }] = await Promise.all([invitations.refetch(), members.refetch()]);
@@ -126,6 +122,7 @@ export function TeamOwnerPanel({
         'Никто в команде больше не сможет публиковать в эту группу. Если подключить группу снова, доступ редакторам придётся выдать заново. Пост, который уже уходит во ВКонтакте, остановить нельзя.',
       confirmLabel: 'Отключить',
       destructive: true,
+      failure: `Сообщество ${quoteName(community.name)} не отключено от команды`,
       run: async () => {
         await disconnectCommunity(team, community);
         connecting.offerAgain(community.vk_group_id);
@@ -140,6 +137,7 @@ export function TeamOwnerPanel({
         'Все участники потеряют доступ к группам. Записи в Гараже останутся у вас. Пост, который уже уходит во ВКонтакте, остановить нельзя.',
       confirmLabel: 'Закрыть команду',
       destructive: true,
+      failure: `Команда ${quoteName(workspace.name)} не закрыта`,
       run: async () => {
         await closeTeam(team);
         onClosed();
@@ -147,13 +145,11 @@ export function TeamOwnerPanel({
     });
 
   const invite = (body: InvitationBody) =>
-    task.run(async () => {
+    task.change(`Приглашение не отправлено: ${body.email}`, async () => {
       setNotice(undefined);
-      const sent = form?.store.getState();
+      const fields = form?.store.getState();
       const found = await sendInvitation(team, body);
-      // What was typed meanwhile belongs to the next one.
-      if (form?.store.getState() === sent) form?.change({ email: '', grants: [] });
-      await form?.flush();
+      if (fields) await emptyOnceSent(fields);
       setNotice(describeAnswer(found));
       await invitations.refetch();
       onOpen((current) => (current.kind === 'invite' ? { kind: 'hub' } : current));
@@ -180,7 +176,6 @@ export function TeamOwnerPanel({
               />
             }
             task={task}
-            refresh={refresh}
             onOpen={onOpen}
             onClose={askToClose}
           />

@@ -41,7 +41,6 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
   }, [phase]);
 
   function reconnect() {
-    if (team.client.lifetime.signal.aborted) return;
     if (group.connection_status === 'login_required') return login.start();
     const needsRole = group.connection_status === 'permissions_required';
     ask({
@@ -50,6 +49,7 @@ export function TeamVkRecovery({ team, group, busy, onDisconnect, refresh }: Pro
         ? 'Сначала верните себе роль редактора или администратора этой группы во ВКонтакте, потом нажмите «Проверить». Проверьте запланированные посты в Гараже группы.'
         : 'Команда будет публиковать через ваш текущий аккаунт ВКонтакте. Проверьте запланированные посты в Гараже группы.',
       confirmLabel: needsRole ? 'Проверить' : 'Восстановить',
+      failure: `Доступ к ${quoteName(group.name)} не восстановлен`,
       run: async () => {
         await restoreConnection(team, group);
         await refresh();

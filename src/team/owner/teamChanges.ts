@@ -2,7 +2,9 @@ import { z } from 'zod';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import {
+  type TeamAvailableCommunity,
   type TeamCommunity,
+  TeamCommunitySchema,
   type TeamInvitation,
   type TeamMember,
   TeamOkReply,
@@ -70,6 +72,20 @@ export async function closeForEditor(team: OwnedTeam, { id }: TeamMember, closed
     },
   });
 }
+
+export const connectCommunity = (team: OwnedTeam, community: TeamAvailableCommunity) => {
+  const { vk_group_id, name } = community;
+  const find = (communities: TeamCommunity[]) =>
+    communities.find((each) => each.vk_group_id === vk_group_id);
+  return verifyWrite(
+    team.client.request('post', `${teamPath(team)}/communities`, TeamCommunitySchema, {
+      vk_group_id,
+      name,
+    }),
+    async () =>
+      find(await recheckAfterDelay(() => loadTeamCommunities(team.client, team.workspaceId), find)),
+  );
+};
 
 export const disconnectCommunity = (team: OwnedTeam, { id }: TeamCommunity) =>
   changes.change(`disconnect ${id}`, {

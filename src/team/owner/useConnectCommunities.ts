@@ -1,15 +1,13 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { tellError } from '@/core/errors/tellError';
 import { toggleItem } from '@/core/toggleItem';
-import {
-  type TeamAvailableCommunity,
-  type TeamCommunity,
-  TeamCommunitySchema,
-} from '@/records/team';
+import type { TeamAvailableCommunity, TeamCommunity } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
 import type { TeamTask } from '@/team/data/useTeamTask';
-import { type OwnedTeam, teamPath } from './ownedTeam';
+import type { OwnedTeam } from './ownedTeam';
+import { connectCommunity } from './teamChanges';
 
 type ConnectionError = { vkGroupId: number; message: string };
 
@@ -52,23 +50,28 @@ export function useConnectCommunities({
   const selected = selectable.filter(({ vk_group_id }) => ticked.includes(vk_group_id));
 
   async function connectSelected() {
-    for (const { vk_group_id, name } of selected) {
-      const tell = (message: string) =>
-        setErrors((all) => [...all, { vkGroupId: vk_group_id, message: `${name}: ${message}` }]);
+    for (const [index, community] of selected.entries()) {
+      const { vk_group_id, name } = community;
       try {
-        await team.client.request('post', `${teamPath(team)}/communities`, TeamCommunitySchema, {
-          vk_group_id,
-          name,
-        });
+        await connectCommunity(team, community);
         setTicked((all) => all.filter((id) => id !== vk_group_id));
         setConnected((all) => [...all, vk_group_id]);
       } catch (error) {
         if (isCancel(error)) throw error;
-        if (isOutcomeUnknown(error)) {
-          tell('не удалось понять, подключилась ли группа. Обновите список и проверьте.');
-          return;
+        // While nobody knows what has become of one, the others are not tried.
+        const isUnknown = isOutcomeUnknown(error);
+        if (task.isSeen()) {
+          const reason = isUnknown
+            ? 'не удалось понять, подключилась ли группа. Обновите список и проверьте.'
+            : teamError(error);
+          const message = `${name}: ${reason}`;
+          setErrors((all) => [...all, { vkGroupId: vk_group_id, message }]);
+        } else {
+          const missing = isUnknown ? selected.slice(index) : [community];
+          const names = missing.map((each) => each.name).join(', ');
+          tellError(error, `Не подключено к команде: ${names}`, teamError);
         }
-        tell(teamError(error));
+        if (isUnknown) return;
       }
     }
   }
@@ -80,7 +83,7 @@ export function useConnectCommunities({
     isConnecting,
     toggle: (id: number) => setTicked((all) => toggleItem(all, id)),
     connect: () =>
-      task.run(async () => {
+      task.change('Сообщества не подключены', async () => {
         setErrors([]);
         setIsConnecting(true);
         try {

@@ -48,6 +48,7 @@ export function EditorHub({
       'Группы команды станут вам недоступны. Ваши записи останутся в Гараже группы и выйдут по расписанию. Вернуться можно только по новому приглашению.',
     confirmLabel: 'Выйти',
     destructive: true,
+    failure: `Вы не вышли из команды ${quoteName(name)}`,
     async run() {
       await verifyWrite(
         client.request('post', `/team/workspaces/${id}/leave`, TeamOkReply),

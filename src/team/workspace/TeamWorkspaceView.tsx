@@ -10,6 +10,7 @@ import { TeamShell } from '@/team/kit/TeamShell';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
 import { TeamOwnerPanel } from '@/team/owner/TeamOwnerPanel';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
+import { useMounted } from '@/ui/useMounted';
 import { EditorHub } from './EditorHub';
 
 type Props = {
@@ -29,6 +30,11 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
   const refreshing = useTeamTask(client);
   const communities = useTeamCommunities(client, id);
   const list = communities.data ?? [];
+  const isMounted = useMounted();
+  const leaveTeam = () => {
+    // Another team may be open by now.
+    if (isMounted.current) onDenied();
+  };
 
   const action = (
     <CardRefreshAction
@@ -72,7 +78,7 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
         communitiesStatus={status}
         client={client}
         refresh={communities.refetch}
-        onClosed={onDenied}
+        onClosed={leaveTeam}
         page={page}
         onOpen={setPage}
         render={render}
@@ -90,7 +96,7 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
         communitiesAction={action}
         communitiesStatus={status}
         onOpenHistory={() => setPage({ kind: 'history' })}
-        onLeft={onDenied}
+        onLeft={leaveTeam}
       />
     ),
   );
