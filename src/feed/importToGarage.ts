@@ -36,16 +36,13 @@ const findImported =
         (!groupId || !item.target_group || isSameCommunity(item.target_group, groupId)),
     );
 
-const findAmongNewest = async (post: ImportedPost, groupId?: string | null) =>
-  findImported(post, groupId)((await createGarageApi().list()).items);
-
 /**
  * The community that the service has saved the post for: the parser's own, or the active one. Undefined
  * if that can't be found out.
  */
 export async function findImportedGroupId(post: ImportedPost): Promise<string | null | undefined> {
   try {
-    return (await findAmongNewest(post))?.target_group;
+    return findImported(post)((await createGarageApi().list()).items)?.target_group;
   } catch (error) {
     if (isCancel(error)) throw error;
     return undefined;
@@ -63,13 +60,14 @@ export async function importToGarage(
   withActiveGroupSynced: WithActiveGroupSynced,
   readReply?: RecordReader<unknown>,
 ): Promise<boolean> {
+  const isThere = async () =>
+    (await findInGarage(createGarageApi(), findImported(post, groupId))) !== undefined;
   const isNew = await imports.change(getImportKey(post.source_url, groupId), {
-    findDone: async () =>
-      (await findInGarage(createGarageApi(), findImported(post, groupId))) && true,
+    findDone: async () => (await isThere()) || undefined,
     send: () =>
       withActiveGroupSynced(async () => {
-        // It can have been imported on another device, or before the app was started.
-        if (await findAmongNewest(post, groupId)) return false;
+        // It can have been imported on another device, or long ago: the screen knows only the loaded posts.
+        if (await isThere()) return false;
         const { data } = await api.post(path, post);
         if (readReply) validateReply(data, readReply);
         return true;

@@ -54,3 +54,12 @@ test('a post that waits for one community can be imported for another one, once'
   const items = await account.garage();
   expect(items.map(({ target_group }) => target_group)).toEqual([String(KITCHEN), String(TOWN)]);
 });
+
+test('a post that was imported and published long ago is not added again', async () => {
+  const source = { source_url: 'https://vk.ru/wall-1_4', source_group_name: 'Пекарня' };
+  const garage = [...Array(60).fill({ post_text: 'Новее' }), { ...source, status: 'sent' }];
+  const account = await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
+  const { result } = await renderSignedIn(() => useImportToGarage(), ActiveGroupProvider);
+  await result.current({ text: 'Ржаной хлеб', attachments: [], ...source });
+  expect(await account.log('POST', '/garage/from-message')).toEqual([]);
+});
