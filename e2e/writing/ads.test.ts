@@ -129,7 +129,7 @@ test.describe('an advertisement whose placement is over', () => {
 test.describe('an advertisement while the registry is switched off', () => {
   test.use({ data: inTown([{ post_text: 'Посуда', is_ad: true }]) });
 
-  test('says who can help, and can become an ordinary post', async ({ page, account }) => {
+  test('says who can help, and can become an ordinary post and back', async ({ page, account }) => {
     await openTab(page, 'Гараж');
     await section(page, 'Без таймера, 1').tap();
     await press(page, 'Открыть запись');
@@ -137,6 +137,8 @@ test.describe('an advertisement while the registry is switched off', () => {
     await expect(page.getByText(/^ОРД выключен.* поможет поддержка$/)).toBeVisible();
     await tick(page, 'Реклама');
     await expect.poll(() => account.garage()).toMatchObject([{ is_ad: false }]);
+    await tick(page, 'Реклама');
+    await expect.poll(() => account.garage()).toMatchObject([{ is_ad: true }]);
   });
 });
 

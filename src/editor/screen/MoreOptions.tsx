@@ -53,6 +53,7 @@ export function MoreOptions({ editor, story }: Props) {
 function Options({ editor, story }: Props) {
   const { session, draft, item, env } = editor;
   const { timer, story: settings, ...typed } = useStore(draft.store);
+  const [wasAd] = useState(item.is_ad);
 
   function change(patch: GarageUpdate) {
     const endsStory = patch.is_ad && item.story_enabled;
@@ -78,8 +79,8 @@ function Options({ editor, story }: Props) {
         post={{ ...item, ...typed, scheduled_at: readScheduledAt(timer) }}
         text={draft.text}
         // Without the registry no advertisement can go out, and only the composer offers to prepare one. A post that
-        // is one already can become an ordinary one here.
-        env={{ ...env, adsAllowed: env.adsAllowed && (env.ordEnabled || item.is_ad) }}
+        // is one already can become an ordinary one here, and an advertisement again if that was a slip.
+        env={{ ...env, adsAllowed: env.adsAllowed && (env.ordEnabled || item.is_ad || wasAd) }}
         onChange={change}
         onSave={saveAll}
         onType={draft.change}
