@@ -72,12 +72,19 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
 test.describe('a pin that the garage has published', () => {
   const pin = { post_text: 'Правила 25', status: 'sent', vk_post_id: `-${TOWN}_900` };
   const gone = { post_text: 'Ярмарка', status: 'sent', vk_post_id: `-${TOWN}_3` };
-  test.use({ data: { ...inTown([pin, gone]), vk: { posts } } });
+  const renewed = { ...pin, vk_post_id: `-${TOWN}_800` };
+  test.use({ data: { ...inTown([pin, renewed, gone]), vk: { posts } } });
 
   test('leaves no record there once it is replaced; a post deleted at VK can’t be sent from its card', async ({
     page,
     account,
   }) => {
+    // The server has published it anew once, and the garage still knows the first post.
+    await account.request('POST', '/vk/pinned/config', {
+      group_id: String(TOWN),
+      text: 'Правила 25',
+      ...{ republish_cycle_minutes: 60, interval_minutes: 5, current_post_id: 900 },
+    });
     await openPin(page);
     await page.getByLabel('Текст поста').fill('Правила 26');
     await replacePin(page);

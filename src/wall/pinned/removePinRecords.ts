@@ -8,14 +8,26 @@ import type { GarageItem } from '@/records/posts/garage';
 
 /**
  * Removes the garage's records of pinned posts that a new one has replaced. They would stay there as "deleted at VK",
- * though nobody misses them.
+ * though nobody misses them. `renewed`: the text of a pin that the server has renewed. The garage knows only the post
+ * that it began with.
  */
-export async function removePinRecords(cache: QueryClient, ownerId: number, ids: number[]) {
+export async function removePinRecords(
+  cache: QueryClient,
+  ownerId: number,
+  ids: number[],
+  renewed?: string | null,
+) {
   const api = createGarageApi();
   const postIds = ids.map((id) => `${ownerId}_${id}`);
+  const isReplaced = ({ vk_post_id, status, post_text }: GarageItem) =>
+    postIds.includes(vk_post_id ?? '') ||
+    (Boolean(renewed) &&
+      status === 'deleted_from_vk' &&
+      post_text === renewed &&
+      vk_post_id?.startsWith(`${ownerId}_`));
   const records: GarageItem[] = [];
   await findInGarage(api, (items) => {
-    records.push(...items.filter(({ vk_post_id }) => postIds.includes(vk_post_id ?? '')));
+    records.push(...items.filter(isReplaced));
     return records.length === ids.length || undefined;
   });
   const { trash_enabled } = await getLatestSettings(cache);

@@ -123,8 +123,10 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     replacedIds.delete(post.id);
     const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
     // In the background: nothing depends on it.
-    if (!hasRemaining)
-      void removePinRecords(cache, pinned.ownerId, [...replacedIds]).catch(() => {});
+    if (!hasRemaining) {
+      const { text } = now.config;
+      void removePinRecords(cache, pinned.ownerId, [...replacedIds], text).catch(() => {});
+    }
     await setAttempt(form, undefined);
     // At VK the uploaded photos have other names, by which the next merge must know them.
     const attachments = published && vkAttachmentsToLocal(published.attachments);
