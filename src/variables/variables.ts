@@ -95,20 +95,26 @@ export async function warnOfNoValue(
   return [question, warning].filter(Boolean).join('\n\n');
 }
 
-async function describeNoValue(text: string, { groupId, canUseVariables }: Place) {
+/** On a slow line the press of a button must not seem lost. */
+const LONGEST_WAIT_MS = 5000;
+
+async function describeNoValue(text: string, place: Place) {
+  const tooSlow = new Promise<never>((_, reject) => setTimeout(reject, LONGEST_WAIT_MS));
   try {
-    if (canUseVariables) {
-      return describeTokens((await fillWithLatest(text, groupId)).withoutValue);
-    }
-    const own = (await fetchVariables()).map(({ name }) => toToken(name));
-    const used = findTokens(text).filter((token) => own.includes(token));
-    return (
-      used.length > 0 &&
-      `Здесь действуют переменные владельца команды, а не ваши. Если у него нет ${list(used)}, читатели увидят скобки.`
-    );
+    return await Promise.race([findNoValue(text, place), tooSlow]);
   } catch {
     return `Не удалось проверить, есть ли значение у ${list(findTokens(text))}.`;
   }
+}
+
+async function findNoValue(text: string, { groupId, canUseVariables }: Place) {
+  if (canUseVariables) return describeTokens((await fillWithLatest(text, groupId)).withoutValue);
+  const own = (await fetchVariables()).map(({ name }) => toToken(name));
+  const used = findTokens(text).filter((token) => own.includes(token));
+  return (
+    used.length > 0 &&
+    `Здесь действуют переменные владельца команды, а не ваши. Если у него нет ${list(used)}, читатели увидят скобки.`
+  );
 }
 
 const list = (tokens: readonly string[]) => `«${tokens.join('», «')}»`;

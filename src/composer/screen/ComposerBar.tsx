@@ -8,12 +8,13 @@ import { useStore } from 'zustand';
 import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
+import { getPublishedText } from '@/post/story/storyDraft';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { joinSentences } from '@/ui/format/joinSentences';
-import { showConfirm } from '@/ui/showConfirm';
+import { useConfirm } from '@/ui/useConfirm';
 import { warnOfNoValue } from '@/variables/variables';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
@@ -41,6 +42,7 @@ const LEAST_HEIGHT = 700;
 
 /** The buttons for saving and publishing. */
 export function ComposerBar({ composer, story }: Props) {
+  const ask = useConfirm();
   const { target, canChoose } = useTarget(composer);
   const { canPublishDrafts, canPublish, profileLoaded, canUseVariables } = useComposerEnv();
   const { draft, task, isUploading } = useStore(composer.store);
@@ -78,12 +80,13 @@ export function ComposerBar({ composer, story }: Props) {
   async function askToSend() {
     const question = questions[where];
     const lostTime = draft.timerEnabled && 'Выбранное время не учитывается.';
+    const text = getPublishedText(composer.text.read(), draft.editorOptions.story);
     const place = { groupId: target?.group_id ?? null, canUseVariables };
     const message = withCommunity(
-      await warnOfNoValue(joinSentences(question.message, lostTime), composer.text.read(), place),
+      await warnOfNoValue(joinSentences(question.message, lostTime), text, place),
       canChoose && target?.display_name,
     );
-    if (await showConfirm({ ...question, message })) await composer.saveDraft(true);
+    ask({ ...question, message }, () => void composer.saveDraft(true));
   }
 
   return (

@@ -6,6 +6,7 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
+import { getPublishedText } from '@/post/story/storyDraft';
 import { utcNow } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';
 import { type Question, showConfirm } from '@/ui/showConfirm';
@@ -33,7 +34,8 @@ export function usePostActions(editor: PostEditor, series: Series) {
     mayPublish() && !wouldEndAtOnce() && (await editor.confirmMedia()) && mayPublish();
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
   async function ask({ message = '', ...question }: Question) {
-    const complete = await warnOfNoValue(warning + message, item.post_text, env);
+    const text = getPublishedText(item.post_text, item);
+    const complete = await warnOfNoValue(warning + message, text, env);
     if (!isMounted.current) return false;
     return showConfirm({ ...question, message: withCommunity(complete, editor.askedGroupName) });
   }

@@ -22,6 +22,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { listAttachments } from '@/post/attachmentKinds';
 import { withCommunity } from '@/post/group/withCommunity';
 import { storedPostProblem } from '@/post/postProblem';
+import { getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { quoteText } from '@/text/quoteText';
@@ -84,7 +85,8 @@ async function confirmPost(post: GarageItem, community: Community): Promise<bool
     isEdited && 'Выйдет без ваших несохранённых правок.',
   ];
   const place = { groupId: community.id, canUseVariables: true };
-  const message = await warnOfNoValue(lines.filter(Boolean).join('\n\n'), post_text, place);
+  const text = getPublishedText(post_text, post);
+  const message = await warnOfNoValue(lines.filter(Boolean).join('\n\n'), text, place);
   return showConfirm({
     title: 'Отправить сейчас?',
     message: withCommunity(message, community.name),

@@ -119,6 +119,12 @@ export function fitStory(
 export const getStoryTitle = ({ story_title }: StoryDraft, text: string | null) =>
   story_title?.trim() || defaultStoryTitle(text);
 
+/** All that readers get to see of a post with this story. */
+export const getPublishedText = (text: string | null, story: PostStory): string =>
+  [!story.story_only && text, story.story_enabled && getStoryTitle(story, text)]
+    .filter(Boolean)
+    .join('\n');
+
 /** For a story published by hand: here an emptied title means none. */
 export const getManualStoryTitle = (story: StoryDraft, text: string | null) =>
   (story.story_title === null ? defaultStoryTitle(text) : story.story_title.trim()) || null;

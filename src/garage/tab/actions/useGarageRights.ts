@@ -6,6 +6,7 @@ import { isBeingPublished } from '@/garage/data/writes/publications';
 import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
 import { storedPostProblem } from '@/post/postProblem';
+import { getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
 import { warnOfNoValue } from '@/variables/variables';
@@ -36,7 +37,8 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     warnOfNoValue(question: string, id: string) {
       const item = find(id);
       const groupId = item?.target_group || env.groupId;
-      return warnOfNoValue(question, item?.post_text, { ...env, groupId });
+      const text = item && getPublishedText(item.post_text, item);
+      return warnOfNoValue(question, text, { ...env, groupId });
     },
     isTrashOn: () => env.trashEnabled,
     /** True if VK didn't answer in time when the post was sent last. */

@@ -17,7 +17,7 @@ import { TimerRow } from '@/post/options/TimerRow';
 import { postProblem } from '@/post/postProblem';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
-import { storyProblem } from '@/post/story/storyDraft';
+import { getPublishedText, storyProblem } from '@/post/story/storyDraft';
 import { TextCard } from '@/post/textEditor/TextCard';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
@@ -98,7 +98,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       };
       const question = publishQuestion(publication);
       const place = { groupId: post.group_id, canUseVariables: true };
-      const message = await warnOfNoValue(question.message ?? '', time ? '' : text, place);
+      const shown = time ? '' : getPublishedText(text, story.story);
+      const message = await warnOfNoValue(question.message ?? '', shown, place);
       ask({ ...question, message }, () => void publish(body));
     } catch (error) {
       toast.error((error as Error).message);
