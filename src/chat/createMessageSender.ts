@@ -20,7 +20,8 @@ export type MessageTransport<Target> = {
    * those that are `known` from before the first attempt, such as an earlier "Thank you".
    */
   findAlike?: (message: SentMessage<Target>) => Promise<readonly (number | string)[]>;
-  onArrived: (message: SentMessage<Target>) => void;
+  /** Called however the message was sent: it was refused, has arrived, or may have. */
+  reload: (message: SentMessage<Target>) => void;
 };
 
 export type SenderOptions<Target> = {
@@ -50,10 +51,10 @@ export function createMessageSender<Target extends object>(
   const isRepeat = (sent: Sent, target: Target, message: string) =>
     sent.message === message && isSameTarget(sent, target);
 
-  function finish(chat: string, { onArrived }: Transport, sent: Sent) {
+  function finish(chat: string, { reload }: Transport, sent: Sent) {
     if (drafts.read(chat).text.trim() === sent.message) drafts.drop(chat);
     else drafts.change(chat, { isSending: false, unconfirmed: undefined, refused: undefined });
-    onArrived(sent);
+    reload(sent);
     if (texts.arrived) toast.success(texts.arrived);
   }
 
@@ -96,7 +97,7 @@ export function createMessageSender<Target extends object>(
           left = left.filter((each) => each !== earlier);
           // It may have been refused before: the same text is a new message from now on.
           drafts.change(chat, { isSending: false, unconfirmed: left, refused: undefined });
-          transport.onArrived(earlier);
+          transport.reload(earlier);
           toast.info(texts.earlier);
           return;
         }
@@ -125,6 +126,7 @@ export function createMessageSender<Target extends object>(
           drafts.change(chat, { refused: [...refused, sent] });
         }
         drafts.change(chat, { isSending: false, unconfirmed: left });
+        if (isOut) transport.reload(sent);
         if (isCancel(error)) return;
         const isUnknown = !wasRefused(error) && !isMissing && (isOut || unconfirmed.length > 0);
         const reason = extractErrorMessage(error);

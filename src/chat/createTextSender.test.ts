@@ -30,7 +30,7 @@ function createHeldTransport() {
       });
     },
     isThere: async () => false,
-    onArrived: () => {},
+    reload: () => {},
   };
   const isOut = async (count: number) => {
     while (sent.length < count) await new Promise(setImmediate);

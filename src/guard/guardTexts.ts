@@ -41,6 +41,9 @@ export function ruleLabel(rule: GuardRule, matched: string | null): string {
   return labels[rule] ?? '';
 }
 
+export const getAuthorName = ({ from_name, from_id }: GuardEvent) =>
+  from_name?.trim() || `id${from_id}`;
+
 /** What the guard or an administrator has done with a comment. */
 export function actionLabel(event: GuardEvent): string {
   const { action, error, ban_term, reply_comment_id, reply_error } = event;

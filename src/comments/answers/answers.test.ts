@@ -33,7 +33,7 @@ function createLossyTransport() {
       if (network.isDown) throw lost;
       return there.has(guid);
     },
-    onArrived: () => {},
+    reload: () => {},
   };
   return { transport, network, told, texts: () => [...there.values()] };
 }
@@ -100,7 +100,7 @@ test('an earlier answer in the same words is not taken for one that got lost', a
     send: () => Promise.reject(lost),
     findAlike,
     isThere: async ({ known }) => (await findAlike()).some((id) => !known?.includes(id)),
-    onArrived: () => {},
+    reload: () => {},
   };
   beginAnswer('post', target);
   await typeAndSend('Спасибо', transport);

@@ -3,7 +3,6 @@ import type { SentMessage } from '@/chat/createMessageDrafts';
 import { api } from '@/core/api/api';
 import { VkApiError } from '@/core/api/VkApiError';
 import { createVkProxyApi } from '@/core/api/vkProxy';
-import { wasRefused } from '@/core/api/writeOutcome';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { removeCachedPosts } from '@/wall/data/cachedWall';
@@ -56,11 +55,7 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
       const { group_id, post_id, comment, message, guid } = answer;
       if (!isBelowPost) {
         const body = { group_id, post_id, comment_id: comment?.id, message };
-        return api.post('/vk/wall-comments/reply', body).catch((error) => {
-          // A colleague may have deleted the comment, which is still in the list.
-          if (wasRefused(error)) refetchComments(client);
-          throw error;
-        });
+        return api.post('/vk/wall-comments/reply', body);
       }
       const { owner_id } = await getWall(group_id);
       const params = {
@@ -77,6 +72,7 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
     },
     findAlike,
     isThere: async (answer) => (await findAlike(answer)).some((id) => !answer.known?.includes(id)),
-    onArrived: () => refetchComments(client),
+    // Also after a refusal: a colleague may have deleted the comment, which is still in the list.
+    reload: () => refetchComments(client),
   };
 }

@@ -18,5 +18,5 @@ test('a ban that was already there tells its own end, not that of the new one', 
   );
   await expect(result.current({ ownerId, term: 'week' })).rejects.toThrow();
   await account.clearFaults();
-  await expect(result.current({ ownerId, term: 'forever' })).resolves.toMatch(/^до \d/);
+  await expect(result.current({ ownerId, term: 'month' })).resolves.toMatch(/^до \d/);
 });

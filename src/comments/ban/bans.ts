@@ -76,29 +76,37 @@ export const useIsUnbanning = (gid: string, ownerId: number) =>
   unbans.useStatus(getId(gid, ownerId)) !== undefined;
 
 /**
- * Returns a function that bans somebody who isn't banned yet: see `BanOffer`. It resolves with the term as part
- * of a sentence: "на неделю", or "до 5 янв" when VK has a ban already, perhaps from a request without a reply.
+ * Bans somebody who isn't banned yet: see `BanOffer`. Resolves with the term as part of a sentence: "на неделю", or
+ * "до 5 янв" when VK has a ban already, perhaps from a request without a reply.
  */
+export async function ban(target: BanTarget, { term, eventId }: Omit<NewBan, 'ownerId'>) {
+  const { client, gid, ownerId } = target;
+  try {
+    return await bans.change(getId(gid, ownerId), {
+      send: async () => {
+        const body = { owner_id: ownerId, term, event_id: eventId };
+        await api.post(`${guardBase(gid)}/ban`, body);
+        return termLabel(term);
+      },
+      findDone: async () => {
+        const found = await findBan(target);
+        // One that ends is no proof of a ban for ever.
+        const isDone = found && (term !== 'forever' || found.end_date === 0);
+        return isDone ? untilLabel(found.end_date) : undefined;
+      },
+    });
+  } finally {
+    void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });
+  }
+}
+
+/** Returns `ban` for one community. */
 export function useBan(gid: string) {
   const client = useQueryClient();
   const vk = useAdminVkApi();
-  return async ({ ownerId, term, eventId }: NewBan): Promise<string> => {
+  return async ({ ownerId, ...terms }: NewBan): Promise<string> => {
     if (!vk) throw new Error(NO_VK_KEY_TEXT);
-    const body = { owner_id: ownerId, term, event_id: eventId };
-    try {
-      return await bans.change(getId(gid, ownerId), {
-        send: async () => {
-          await api.post(`${guardBase(gid)}/ban`, body);
-          return termLabel(term);
-        },
-        findDone: async () => {
-          const ban = await findBan({ client, vk, gid, ownerId });
-          return ban ? untilLabel(ban.end_date) : undefined;
-        },
-      });
-    } finally {
-      void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });
-    }
+    return ban({ client, vk, gid, ownerId }, terms);
   };
 }
 

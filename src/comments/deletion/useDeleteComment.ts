@@ -1,14 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { isAxiosError, isCancel } from 'axios';
-import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { AxiosError, isAxiosError, isCancel } from 'axios';
+import { askUntilAnswered, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { tellError } from '@/core/errors/tellError';
+import { getFailureText, tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { findBan } from '../ban/bans';
+import { ban, findBan, NO_VK_KEY_TEXT } from '../ban/bans';
 import { termLabel, untilLabel } from '../ban/banTerms';
 import { type BannedComment, deleteAndBan, NoOutcomeError } from '../ban/deleteAndBan';
 import { isDeletion } from '../ban/guardEvents';
@@ -17,13 +17,11 @@ import { refetchComments } from '../refetchComments';
 import { deleteComment, getCommentKey } from './deletedComments';
 import { isCommentGone } from './isCommentGone';
 
-const BAN_UNKNOWN_TEXT =
-  'Связь прервалась, и неизвестно, заблокирован ли автор. Посмотрите в «Модераторе», в чёрном списке.';
 const UNKNOWN_TEXT =
   'Связь прервалась, и неизвестно, удалён ли комментарий и заблокирован ли автор. Нажмите ещё раз: второй блокировки не будет.';
 
-/** The service has replied, but has not deleted the comment. */
-class NotDeleted extends Error {}
+/** The service has replied, but has not deleted the comment. It may be gone all the same, so VK is asked. */
+class NotDeleted extends AxiosError {}
 
 /** Deletes comments, with or without a ban of their author, and shows the outcome. */
 export function useDeleteComment() {
@@ -44,13 +42,12 @@ export function useDeleteComment() {
     }
   }
 
-  /**
-   * Asks VK for the ban after a lost reply, since a missing comment doesn't prove that its author was banned
-   * too.
-   */
-  async function findBanPhrase({ gid, fromId }: BannedComment) {
-    const ban = vk && (await findBan({ client, vk, gid, ownerId: fromId }).catch(() => null));
-    return ban ? untilLabel(ban.end_date) : undefined;
+  /** That a comment is gone doesn't prove that its author is banned: a colleague may have deleted it. */
+  async function ensureBan({ gid, fromId }: BannedComment, term: BanTerm) {
+    if (!vk) throw new Error(NO_VK_KEY_TEXT);
+    const target = { client, vk, gid, ownerId: fromId };
+    const found = await askUntilAnswered(() => findBan(target));
+    return found ? untilLabel(found.end_date) : ban(target, { term });
   }
 
   return {
@@ -75,18 +72,6 @@ export function useDeleteComment() {
           event = await deleteAndBan(comment, term);
           if (!isDeletion(event)) throw new NotDeleted();
         });
-        if (event?.action === 'deleted') {
-          showAlert('Комментарий удалён', event.error ?? 'Автор не заблокирован.');
-          return true;
-        }
-        const phrase = event
-          ? termLabel(event.ban_term) || termLabel(term)
-          : await findBanPhrase(comment);
-        if (phrase) {
-          const done = `Комментарий удалён, автор заблокирован ${phrase}`;
-          toast.success(nameIfElsewhere(done, comment.gid));
-        } else showAlert('Комментарий удалён', BAN_UNKNOWN_TEXT);
-        return true;
       } catch (error) {
         if (error instanceof NotDeleted) {
           showAlert('Не получилось', event?.error ?? 'Сервер ответил неожиданно.');
@@ -100,6 +85,23 @@ export function useDeleteComment() {
         return false;
       } finally {
         void client.invalidateQueries({ queryKey: GROUP_KEY(comment.gid) });
+      }
+      if (event?.action === 'deleted') {
+        showAlert('Комментарий удалён', event.error ?? 'Автор не заблокирован.');
+        return true;
+      }
+      try {
+        const phrase =
+          event?.action === 'deleted_banned'
+            ? termLabel(event.ban_term) || termLabel(term)
+            : await ensureBan(comment, term);
+        const done = `Комментарий удалён, автор заблокирован ${phrase}`;
+        toast.success(nameIfElsewhere(done, comment.gid));
+        return true;
+      } catch (error) {
+        const reason = getFailureText(error, 'Автор не заблокирован');
+        if (!isCancel(error)) showAlert('Комментарий удалён', reason);
+        return false;
       }
     },
   };

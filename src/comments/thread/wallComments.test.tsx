@@ -63,7 +63,7 @@ test('an answer stands in the thread of the comment that it answers', async () =
     guid: 'guid',
   };
   await transport.send(answer);
-  transport.onArrived(answer);
+  transport.reload(answer);
   await waitFor(() =>
     expect(result.current.thread.data?.items).toMatchObject([
       { text: 'Где соль?', thread: { items: [{ text: 'В верхнем шкафу' }] } },

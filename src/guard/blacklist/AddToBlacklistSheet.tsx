@@ -1,18 +1,17 @@
 import { useQuery } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BanOffer } from '@/comments/ban/BanOffer';
 import { BanTermChips } from '@/comments/ban/BanTermChips';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
-import { describeUncertain } from '@/comments/ban/tellUncertain';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import type { BanTerm } from '@/records/settings/guard';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { useProblem } from '@/ui/form/useProblem';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -119,18 +118,18 @@ function CandidateBan({ gid, candidate, term, onChangeTerm, onClose }: Candidate
   const ban = useBan(gid);
   const { nameIfElsewhere } = useActiveGroup();
   const [isBusy, setIsBusy] = useState(false);
-  const [problem, setProblem] = useState('');
+  const { problem, setProblem, tellProblem } = useProblem(`Блокировка не удалась: ${name}`);
 
   async function submit() {
     if (!(await confirmBan(term))) return;
     setIsBusy(true);
-    setProblem('');
+    setProblem(null);
     try {
       const phrase = await ban({ ownerId, term });
       onClose();
       toast.success(nameIfElsewhere(`Блокировка ${phrase}: ${name}`, gid));
     } catch (error) {
-      if (!isCancel(error)) setProblem(describeUncertain(error, 'удалась ли блокировка'));
+      tellProblem(error);
     }
     setIsBusy(false);
   }
@@ -150,7 +149,7 @@ function CandidateBan({ gid, candidate, term, onChangeTerm, onClose }: Candidate
       </View>
       <BanOffer gid={gid} ownerId={ownerId}>
         <BanTermChips value={term} onChange={onChangeTerm} disabled={isBusy} />
-        {problem !== '' && (
+        {problem && (
           <AppText tone="err" accessibilityRole="alert">
             {problem}
           </AppText>

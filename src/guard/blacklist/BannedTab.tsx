@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useUnban } from '@/comments/ban/bans';
-import { tellUncertain } from '@/comments/ban/tellUncertain';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { BannedItem } from '@/records/settings/guard';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -22,8 +22,9 @@ export function BannedTab({ gid }: { gid: string }) {
   const [opening, setOpening] = useState<number>();
 
   async function askToUnban({ owner_id, name }: BannedItem) {
+    const shownName = name || `id${owner_id}`;
     const isAgreed = await showConfirm({
-      title: `Разблокировать: ${name || `id${owner_id}`}?`,
+      title: `Разблокировать: ${shownName}?`,
       message: 'Он снова сможет комментировать и писать в сообщество',
       yes: 'Разблокировать',
     });
@@ -32,7 +33,7 @@ export function BannedTab({ gid }: { gid: string }) {
       await unban(owner_id);
       toast.success(nameIfElsewhere('Разблокирован', gid));
     } catch (error) {
-      tellUncertain(error, 'снята ли блокировка');
+      tellError(error, `Блокировка не снята: ${shownName}`);
     }
   }
 

@@ -12,7 +12,7 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
-import { actionLabel, ruleLabel } from '../guardTexts';
+import { actionLabel, getAuthorName, ruleLabel } from '../guardTexts';
 import { EventBanPicker } from './EventBanPicker';
 import { useIsRemoving, useIsRestoring } from './events';
 
@@ -37,7 +37,7 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
   const isBanning = useIsBanning(gid, event.from_id);
   const { openOwner, openRef } = useOpenVkEntity();
   const { action, from_id, from_name, text, rule, matched, created_at } = event;
-  const name = from_name?.trim() || `id${from_id}`;
+  const name = getAuthorName(event);
   const label = ruleLabel(rule, matched);
   const reason = label && (action === 'observed' ? `наблюдение: ${label}` : label);
   const canBan = action === 'deleted';

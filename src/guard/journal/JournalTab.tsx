@@ -2,14 +2,14 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan, DEFAULT_BAN_TERM } from '@/comments/ban/banTerms';
-import { describeUncertain, tellUncertain } from '@/comments/ban/tellUncertain';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { getFailureText, tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { QueryList } from '@/ui/list/QueryList';
 import { showConfirm } from '@/ui/showConfirm';
-import { defaultTermFor, restoreAlertText } from '../guardTexts';
+import { defaultTermFor, getAuthorName, restoreAlertText } from '../guardTexts';
 import { useGuardConfig } from '../rules/guardConfig';
 import { useDeleteEvent, useGuardEvents, useRestoreEvent } from './events';
 import { GuardEventCard } from './GuardEventCard';
@@ -36,18 +36,19 @@ export function JournalTab({ gid }: { gid: string }) {
   const [bannedFor, setBannedFor] = useState<string>();
   const { events = [], stats, failed = 0 } = journal.data ?? {};
 
-  async function run<T>(act: Promise<T>, describe: (result: T) => string, uncertain: string) {
+  async function run<T>(act: Promise<T>, describe: (result: T) => string, failure: string) {
     try {
       toast.success(nameIfElsewhere(describe(await act), gid));
     } catch (error) {
-      tellUncertain(error, uncertain);
+      tellError(error, failure);
     }
   }
 
   async function askToRestore(event: GuardEvent) {
     const question = { title: 'Восстановить', message: restoreAlertText(event), yes: 'Вернуть' };
-    if (await showConfirm(question))
-      await run(restore(event), () => 'Комментарий восстановлен', 'вернулся ли комментарий');
+    if (!(await showConfirm(question))) return;
+    const failure = `Комментарий не восстановлен: ${getAuthorName(event)}`;
+    await run(restore(event), () => 'Комментарий восстановлен', failure);
   }
 
   async function askToRemove(event: GuardEvent) {
@@ -56,17 +57,17 @@ export function JournalTab({ gid }: { gid: string }) {
       await remove(event);
       toast.success(nameIfElsewhere('Убрано из журнала', gid));
     } catch (error) {
-      if (!isCancel(error))
-        showAlert('Не получилось', describeUncertain(error, 'убрана ли запись'));
+      const failure = `Из журнала не убрано: ${getAuthorName(event)}`;
+      if (!isCancel(error)) showAlert('Не получилось', getFailureText(error, failure));
     }
   }
 
-  async function askToBan({ id, from_id }: GuardEvent, term: BanTerm) {
+  async function askToBan(event: GuardEvent, term: BanTerm) {
     if (!(await confirmBan(term))) return;
     await run(
-      ban({ ownerId: from_id, term, eventId: id }),
+      ban({ ownerId: event.from_id, term, eventId: event.id }),
       (phrase) => `Автор заблокирован ${phrase}`,
-      'заблокирован ли автор',
+      `Автор не заблокирован: ${getAuthorName(event)}`,
     );
   }
 

@@ -5,7 +5,7 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { type EventsPage, loadEvents } from '@/comments/ban/guardEvents';
-import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
+import { GROUP_KEY, GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
 import {
   getCommentKey,
   showAgain,
@@ -120,17 +120,15 @@ export function useRestoreEvent(gid: string) {
           return now?.action === 'restored' ? now : undefined;
         },
       })
-      .catch((error) => {
-        // A colleague may have removed the event.
-        void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'events') });
-        throw error;
+      .finally(() => {
+        // The author's ban is lifted, too. And a colleague may have removed the event.
+        void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });
+        refetchComments(client);
       });
     changeEvents(client, gid, (events) =>
       events.map((each) => (each.id === restored.id ? restored : each)),
     );
-    void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'banned') });
     await showAgain(await findMarks(client, vk, gid, restored));
-    refetchComments(client);
   };
 }
 
@@ -138,11 +136,17 @@ export function useRestoreEvent(gid: string) {
 export function useDeleteEvent(gid: string) {
   const client = useQueryClient();
   return async (event: GuardEvent): Promise<void> => {
-    await removals.change(event.id, {
-      send: () => api.delete(`${guardBase(gid)}/events/${event.id}`),
-      findDone: async () => !(await findEvent(gid, event)) || undefined,
-    });
+    const queryKey = GUARD_KEY(gid, 'events');
+    await removals
+      .change(event.id, {
+        send: () => api.delete(`${guardBase(gid)}/events/${event.id}`),
+        findDone: async () => !(await findEvent(gid, event)) || undefined,
+      })
+      .catch((error) => {
+        void client.invalidateQueries({ queryKey });
+        throw error;
+      });
     changeEvents(client, gid, (events) => events.filter(({ id }) => id !== event.id));
-    void client.invalidateQueries({ queryKey: GUARD_KEY(gid, 'events'), refetchType: 'none' });
+    void client.invalidateQueries({ queryKey, refetchType: 'none' });
   };
 }

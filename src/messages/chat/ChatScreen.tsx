@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { ChatList, type ChatListHandle } from '@/chat/ChatList';
 import { useBan } from '@/comments/ban/bans';
 import { confirmBan } from '@/comments/ban/banTerms';
-import { tellUncertain } from '@/comments/ban/tellUncertain';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { VkMessage } from '@/records/vk/vk';
@@ -86,7 +86,7 @@ export function ChatScreen({
   async function markImportant(next: boolean) {
     if (pendingStar !== undefined) return;
     setPendingStar(next);
-    await writes.markImportant(peerId, next);
+    await writes.markImportant(peer, next);
     setPendingStar(undefined);
   }
 
@@ -97,7 +97,7 @@ export function ChatScreen({
       toast.success(nameIfElsewhere(`Блокировка ${term}: ${peer.name}`, inbox.groupId));
       onBack();
     } catch (error) {
-      tellUncertain(error, `удалась ли блокировка: ${peer.name}`);
+      tellError(error, `Блокировка не удалась: ${peer.name}`);
     }
   }
 
@@ -116,7 +116,7 @@ export function ChatScreen({
               onShowAttachments={() => setView('attachments')}
               onShowSearch={() => setView('search')}
               onClearHistory={() =>
-                void writes.clearHistory(peerId, messages[0]?.id).then((isDone) => {
+                void writes.clearHistory(peer, messages[0]?.id).then((isDone) => {
                   if (isDone) onBack();
                 })
               }
@@ -148,6 +148,7 @@ export function ChatScreen({
           <MessageInput
             inbox={inbox}
             peerId={peerId}
+            name={peer.name}
             newestOwnId={getNewestId(messages, 1)}
             onSent={() => list.current?.scrollToNewest()}
           />

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ChatInput } from '@/chat/ChatInput';
-import type { MessageTransport } from '@/chat/createMessageSender';
+import { toast } from '@/core/toast';
+import { useInSight } from '@/ui/layout/useInSight';
 import type { Inbox } from '../data/inbox';
 import {
   checkSentMessages,
   draftKey,
   editMessageDraft,
-  type MessageTarget,
   sendMessageDraft,
   useIsSendingMessage,
   useMessageDraft,
@@ -18,28 +18,31 @@ const LONGEST = 4096;
 type Props = {
   inbox: Inbox;
   peerId: number;
+  /** Of the person or community that is written to. */
+  name: string;
   /** The newest message of the community that the chat shows. */
   newestOwnId: number;
   onSent: () => void;
 };
 
 /** The field for the community's messages. */
-export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
+export function MessageInput({ inbox, peerId, name, newestOwnId, onSent }: Props) {
   const target = { groupId: inbox.groupId, peerId };
   const chat = draftKey(target);
   const { text, problem } = useMessageDraft(chat);
   const isSending = useIsSendingMessage(chat);
-  const { onArrived, ...requests } = useMessageTransport(inbox);
-  const transport: MessageTransport<MessageTarget> = {
-    ...requests,
-    onArrived(message) {
-      onArrived(message);
-      onSent();
-    },
-  };
+  const transport = useMessageTransport(inbox);
+  const isInSight = useInSight();
   const check = useEffectEvent(() => checkSentMessages(chat, transport));
   // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
   useEffect(() => void check(), [newestOwnId]);
+
+  async function send() {
+    const failure = await sendMessageDraft(chat, transport, target);
+    if (!failure) onSent();
+    // The field shows it, if it is still there.
+    else if (!isInSight()) toast.error(`${name}. ${failure}`);
+  }
 
   return (
     <ChatInput
@@ -51,7 +54,7 @@ export function MessageInput({ inbox, peerId, newestOwnId, onSent }: Props) {
       sendLabel="Отправить сообщение"
       // Spaces alone don't count as text.
       onChange={(typed) => editMessageDraft(chat, { text: typed.trim() ? typed : '' })}
-      onSend={() => void sendMessageDraft(chat, transport, target)}
+      onSend={() => void send()}
     />
   );
 }

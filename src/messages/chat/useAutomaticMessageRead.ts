@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState } from 'react-native';
-import { markRead } from '../data/conversationWrites';
+import { markSeen } from '../data/conversationWrites';
 import { getLoadedMessages, getNewestId, refreshHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
 
@@ -44,7 +44,7 @@ export function useAutomaticMessageRead(
       // The cached messages may lack newer ones, after a lost connection for example.
       await refreshHistory(client, inbox, peerId);
       if (!isWanted()) return;
-      await markRead(client, inbox, { peerId, startMessageId: seenId, isStillWanted: isWanted });
+      await markSeen(client, inbox, { peerId, startMessageId: seenId, isStillWanted: isWanted });
     } catch {
       // Not shown, because the user hasn't asked for this. The next visible message brings a retry.
     }

@@ -67,22 +67,22 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
       const send = async () =>
         (await api.post<Partial<GarageItem>>('/garage/from-message', post)).data;
       try {
-        const made = await imports.create(key, {
+        const creation = imports.create(key, {
           load: async () => (await createGarageApi().list(0)).items,
           body: { text, source_url },
           isCreatedFrom: (item, body) =>
             item.source_url === body.source_url && (item.post_text ?? '') === body.text,
           send: () => withActiveGroupSynced(send),
         });
+        const made = await creation.finally(() => refetchNewPosts(client));
         addedAt.set(key, Date.now());
-        refetchNewPosts(client);
         fireShowOwnGarage();
         const groupId = await moveToInbox(made);
         const done = 'Добавлено в Гараж';
         const told = groupId ? nameIfElsewhere(done, groupId) : done;
         toast.success(joinSentences(told, describeLeftOut(leftOut)));
       } catch (error) {
-        tellError(error);
+        tellError(error, `Сообщение не добавлено в Гараж: ${peer.name}`);
       }
     },
     toCreativity(message: VkMessage) {

@@ -42,7 +42,7 @@ export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarge
       if (found) showMessage(client, inbox, found);
       return found !== undefined;
     },
-    onArrived({ peerId }) {
+    reload({ peerId }) {
       void reloadHistory(client, inbox, peerId);
       reloadConversations(client, inbox, { peerId, hasNewMessage: true });
     },

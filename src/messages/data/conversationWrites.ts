@@ -1,10 +1,17 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { VkApiError } from '@/core/api/VkApiError';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
-import { reloadConversations, showImportant } from './conversations';
+import {
+  type ConversationItem,
+  findConversation,
+  isUnread,
+  reloadConversations,
+  showImportant,
+} from './conversations';
 import { loadHistoryPage, reloadHistory } from './history';
 import type { Inbox } from './inbox';
+import type { Peer } from './peer';
 
 /** VK's error code for an unknown method. */
 const UNKNOWN_METHOD = 3;
@@ -13,25 +20,51 @@ const isUnknownMethod = (error: unknown) =>
 
 type Reading = {
   peerId: number;
-  /** The id of the newest message that was seen; without it the whole conversation is marked. */
-  startMessageId?: number;
-  isStillWanted?: () => boolean;
+  /** The id of the newest message that was seen. */
+  startMessageId: number;
+  isStillWanted: () => boolean;
 };
 
-/** Marks messages read, for all administrators and for VK's count of unread conversations. */
-export async function markRead(
+/** Marks the messages read that the user has seen, for all administrators and for VK's count of unread conversations. */
+export async function markSeen(
   client: QueryClient,
   inbox: Inbox,
   { peerId, startMessageId, isStillWanted }: Reading,
 ) {
-  const params = { peer_id: peerId, ...(startMessageId && { start_message_id: startMessageId }) };
-  await inbox.vk.call('messages.markAsRead', params, { isStillWanted });
+  const params = { peer_id: peerId, start_message_id: startMessageId };
+  await inbox.vk.call('messages.markAsRead', params, { isStillWanted }).catch((error) => {
+    // The reload shows what has become of it.
+    if (!isOutcomeUnknown(error)) throw error;
+  });
   reloadConversations(client, inbox, { peerId });
 }
 
+type Conversation = ConversationItem['conversation'];
+
+/** Waits for a change of a conversation. After a lost reply VK's own record tells whether it is in the wanted state. */
+const verifyState = (
+  change: Promise<unknown>,
+  inbox: Inbox,
+  peerId: number,
+  isWanted: (conversation: Conversation) => boolean,
+) =>
+  verifyWrite(change, async () => {
+    const found = await findConversation(inbox, peerId);
+    return (found && isWanted(found.conversation)) || undefined;
+  });
+
+const markRead = (inbox: Inbox, peer_id: number) =>
+  verifyState(
+    inbox.vk.call('messages.markAsRead', { peer_id }),
+    inbox,
+    peer_id,
+    (conversation) => !isUnread(conversation),
+  );
+
 async function markUnread(inbox: Inbox, peer_id: number) {
+  const change = inbox.vk.call('messages.markAsUnreadConversation', { peer_id });
   try {
-    await inbox.vk.call('messages.markAsUnreadConversation', { peer_id });
+    await verifyState(change, inbox, peer_id, isUnread);
   } catch (error) {
     throw isUnknownMethod(error)
       ? new Error('ВКонтакте не даёт приложениям отмечать диалоги непрочитанными')
@@ -47,10 +80,11 @@ async function markImportant(
 ) {
   const { vk } = inbox;
   const params = { peer_id, important: isImportant ? 1 : 0 };
-  await vk.call('messages.markAsImportantDialog', params).catch((error) => {
+  const change = vk.call('messages.markAsImportantDialog', params).catch((error) => {
     if (!isUnknownMethod(error)) throw error;
     return vk.call('messages.markAsImportantConversation', params);
   });
+  await verifyState(change, inbox, peer_id, ({ important }) => important === isImportant);
   await showImportant(client, inbox, peer_id, isImportant);
 }
 
@@ -62,31 +96,40 @@ const clearHistory = (inbox: Inbox, peer_id: number, newestId = Number.POSITIVE_
     return items.every(({ id }) => id > newestId) || undefined;
   });
 
+/** Whom the community talks to; the name stands in the message about a failure. */
+type Person = Pick<Peer, 'id' | 'name'>;
+
 /**
  * Writes that concern a whole conversation. Each shows its own failure and resolves with whether it has
  * succeeded.
  */
 export function useConversationWrites(inbox: Inbox) {
   const client = useQueryClient();
-  async function run(write: Promise<unknown>, peerId: number) {
+  async function run(write: Promise<unknown>, { id, name }: Person, failure: string) {
     try {
       await write;
       return true;
     } catch (error) {
-      tellError(error);
+      tellError(error, `${failure}: ${name}`);
       return false;
     } finally {
       // Also after a failure, whose outcome may be unknown.
-      reloadConversations(client, inbox, { peerId });
-      void reloadHistory(client, inbox, peerId);
+      reloadConversations(client, inbox, { peerId: id });
+      void reloadHistory(client, inbox, id);
     }
   }
   return {
-    markRead: (peerId: number) => run(markRead(client, inbox, { peerId }), peerId),
-    markUnread: (peerId: number) => run(markUnread(inbox, peerId), peerId),
-    markImportant: (peerId: number, isImportant: boolean) =>
-      run(markImportant(client, inbox, peerId, isImportant), peerId),
-    clearHistory: (peerId: number, newestId?: number) =>
-      run(clearHistory(inbox, peerId, newestId), peerId),
+    markRead: (peer: Person) =>
+      run(markRead(inbox, peer.id), peer, 'Диалог не отмечен прочитанным'),
+    markUnread: (peer: Person) =>
+      run(markUnread(inbox, peer.id), peer, 'Диалог не отмечен непрочитанным'),
+    markImportant: (peer: Person, isImportant: boolean) =>
+      run(
+        markImportant(client, inbox, peer.id, isImportant),
+        peer,
+        isImportant ? 'Диалог не отмечен важным' : 'Важность не снята',
+      ),
+    clearHistory: (peer: Person, newestId?: number) =>
+      run(clearHistory(inbox, peer.id, newestId), peer, 'История не очищена'),
   };
 }

@@ -8,7 +8,7 @@ import { testService } from '../../../service/testing/testService';
 import { newDialog } from '../../../service/vk/dialogs';
 import { unixTime } from '../../../service/vk/vkRecords';
 import { isUnread, reloadConversations, useConversations } from './conversations';
-import { markRead } from './conversationWrites';
+import { markSeen } from './conversationWrites';
 import { openInbox } from './inbox';
 
 const service = testService();
@@ -45,7 +45,7 @@ test('in a long inbox a change asks VK for no more pages than it concerns, and n
   expect(await countPages()).toBe(before + 1);
   expect(result.current.data?.items.every(({ id, person }) => person?.id === id)).toBe(true);
 
-  await markRead(cache, inbox, { peerId: 70 });
+  await markSeen(cache, inbox, { peerId: 70, startMessageId: 930, isStillWanted: () => true });
   const isRead = () =>
     result.current.data?.items.some((item) => item.id === 70 && !isUnread(item.conversation));
   await waitFor(() => expect(isRead()).toBe(true));

@@ -33,7 +33,7 @@ const SEARCH_SIZE = 200;
 async function loadPage(
   { vk }: Inbox,
   { offset, count, filter }: { offset: number; count: number; filter?: ConversationFilter },
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<VkPage<ConversationItem>> {
   const params = {
     count,
@@ -91,10 +91,10 @@ export function useConversation(inbox: Inbox, peerId: number | undefined) {
 
 type Found = Pick<ConversationItem, 'conversation' | 'person'>;
 
-async function findConversation(
+export async function findConversation(
   inbox: Inbox,
   peerId: number,
-  signal: AbortSignal,
+  signal?: AbortSignal,
 ): Promise<Found | null> {
   for (let offset: number | undefined = 0; offset !== undefined; ) {
     const page = await loadPage(inbox, { offset, count: SEARCH_SIZE }, signal);

@@ -6,6 +6,7 @@ import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { type ConversationItem, isUnread } from '../data/conversations';
 import { useConversationWrites } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
+import { toPeer } from '../data/peer';
 
 type Props = { inbox: Inbox; item: ConversationItem | null; onClose: () => void };
 
@@ -15,25 +16,26 @@ export function ConversationMenu({ inbox, item, onClose }: Props) {
   return (
     <MenuSheet
       value={item}
-      actions={({ conversation, last_message }) => {
-        const { peer, important } = conversation;
+      actions={({ id, person, conversation, last_message }) => {
+        const peer = toPeer(id, person);
+        const { important } = conversation;
         const isNew = isUnread(conversation);
         return [
           isNew
             ? {
                 label: 'Отметить прочитанным',
                 icon: MailOpen,
-                onPress: () => void writes.markRead(peer.id),
+                onPress: () => void writes.markRead(peer),
               }
             : {
                 label: 'Отметить непрочитанным',
                 icon: Mail,
-                onPress: () => void writes.markUnread(peer.id),
+                onPress: () => void writes.markUnread(peer),
               },
           {
             label: important ? 'Убрать из важных' : 'Добавить в "Важные"',
             icon: Star,
-            onPress: () => void writes.markImportant(peer.id, !important),
+            onPress: () => void writes.markImportant(peer, !important),
           },
           {
             label: 'Очистить историю',
@@ -44,7 +46,7 @@ export function ConversationMenu({ inbox, item, onClose }: Props) {
               message: 'Вся переписка будет удалена. Это действие нельзя отменить.',
               yes: 'Очистить',
             },
-            onPress: () => void writes.clearHistory(peer.id, last_message?.id),
+            onPress: () => void writes.clearHistory(peer, last_message?.id),
           },
         ];
       }}

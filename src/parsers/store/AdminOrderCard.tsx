@@ -13,9 +13,9 @@ import { Spacing } from '@/ui/tokens';
 import {
   type StepOutcome,
   useAcceptOrder,
+  useAutopilot,
   useDeliverOrder,
   useRejectOrder,
-  useSetAutopilot,
 } from './adminOrders';
 import {
   changeOrderDraft,
@@ -24,12 +24,12 @@ import {
   readOrderDraft,
   useOrderDraft,
 } from './orderMessages';
-import { describeStatus } from './orderTexts';
+import { describeStatus, getOrderTitle } from './orderTexts';
 
 /** What the customer asks for, and what the staff can do about it. */
 export function AdminOrderCard({ order }: { order: ParserOrder }) {
-  const { id, source_url, request_details, status, ai_autopilot = false } = order;
-  const autopilot = useSetAutopilot(id);
+  const { id, source_url, request_details, status } = order;
+  const autopilot = useAutopilot(order);
   const accept = useAcceptOrder(id);
   const [form, setForm] = useState<'reject' | 'deliver'>();
 
@@ -42,9 +42,9 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
         nested
         title="Автопилот Claude"
         subtitle="Авто-ответ клиенту на новые сообщения"
-        value={ai_autopilot}
+        value={autopilot.value}
         disabled={autopilot.isPending}
-        onValueChange={(enabled) => autopilot.mutate(enabled)}
+        onValueChange={(enabled) => void autopilot.set(enabled)}
       />
       {status === 'requested' && form !== 'reject' && (
         <View style={styles.buttons}>
@@ -52,7 +52,9 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
             <AppButton
               title="Берём"
               loading={accept.isRunning}
-              onPress={() => void takeStep(accept.take(), 'Заказ не принят')}
+              onPress={() =>
+                void takeStep(accept.take(), `Заказ не принят: ${getOrderTitle(order)}`)
+              }
             />
           </View>
           <View style={styles.button}>
@@ -60,13 +62,11 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
           </View>
         </View>
       )}
-      {form === 'reject' && <RejectForm id={id} onDone={() => setForm(undefined)} />}
+      {form === 'reject' && <RejectForm order={order} onDone={() => setForm(undefined)} />}
       {status === 'paid' && form !== 'deliver' && (
         <AppButton title="Выдать парсер" onPress={() => setForm('deliver')} />
       )}
-      {form === 'deliver' && (
-        <DeliverForm id={id} title={order.title ?? ''} onDone={() => setForm(undefined)} />
-      )}
+      {form === 'deliver' && <DeliverForm order={order} onDone={() => setForm(undefined)} />}
     </AppCard>
   );
 }
@@ -89,13 +89,17 @@ async function takeStep(step: Promise<StepOutcome>, failure: string): Promise<bo
   }
 }
 
-function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
+type FormProps = { order: ParserOrder; onDone: () => void };
+
+function RejectForm({ order, onDone }: FormProps) {
+  const { id } = order;
   const reject = useRejectOrder(id);
   const key = getOrderDraftKey({ orderId: id }, 'reason');
   const { text } = useOrderDraft(key);
 
   async function submit() {
-    if (!(await takeStep(reject.take({ reason: text.trim() }), 'Отказ не отправлен'))) return;
+    const failure = `Отказ не отправлен: ${getOrderTitle(order)}`;
+    if (!(await takeStep(reject.take({ reason: text.trim() }), failure))) return;
     dropOrderDraft(key);
     onDone();
   }
@@ -122,9 +126,9 @@ function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
   );
 }
 
-type DeliverFormProps = { id: string; title: string; onDone: () => void };
-
-function DeliverForm({ id, title, onDone }: DeliverFormProps) {
+function DeliverForm({ order, onDone }: FormProps) {
+  const { id } = order;
+  const title = order.title ?? '';
   const deliver = useDeliverOrder(id);
   const key = getOrderDraftKey({ orderId: id }, 'name');
   const [name, setName] = useState(() => readOrderDraft(key).text || title);
@@ -137,7 +141,8 @@ function DeliverForm({ id, title, onDone }: DeliverFormProps) {
   }
 
   async function submit() {
-    if (!(await takeStep(deliver.take({ name: name.trim() }), 'Парсер не выдан'))) return;
+    const failure = `Парсер не выдан: ${getOrderTitle(order)}`;
+    if (!(await takeStep(deliver.take({ name: name.trim() }), failure))) return;
     dropOrderDraft(key);
     toast.success('Парсер выдан');
     onDone();

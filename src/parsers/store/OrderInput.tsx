@@ -12,7 +12,7 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Radius, Spacing } from '@/ui/tokens';
-import { useMounted } from '@/ui/useMounted';
+import { useInSight } from '@/ui/layout/useInSight';
 import {
   changeOrderDraft,
   checkOrderDrafts,
@@ -49,7 +49,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   const isSending = useIsSendingText(textKey);
   const picture = useOrderDraft(pictureKey);
   const [isPicking, setIsPicking] = useState(false);
-  const isMounted = useMounted();
+  const isInSight = useInSight();
   const transport = useOrderTransport();
 
   const check = useEffectEvent(() => checkOrderDrafts(chat, transport));
@@ -60,7 +60,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
     const failure = await sendOrderText(textKey, transport, chat);
     if (!failure) onSent?.();
     // The field shows it, if it is still there.
-    else if (!isMounted.current) tellFailure(failure);
+    else if (!isInSight()) tellFailure(failure);
   }
 
   async function sendPicture() {
@@ -70,7 +70,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   }
 
   const tellFailure = (failure: string) =>
-    toast.error(isMounted.current ? failure : `Переписка по заказу. ${failure}`);
+    toast.error(isInSight() ? failure : `Переписка по заказу. ${failure}`);
 
   async function sendNewPicture() {
     setIsPicking(true);

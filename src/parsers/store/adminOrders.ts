@@ -11,6 +11,7 @@ import { validateListReply } from '@/core/api/validateReply';
 import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { type ParserOrder, readWithTextId } from '@/records/parserOrders';
+import { useWantedValue } from '@/ui/form/useWantedValue';
 import { usePolling } from '@/ui/usePolling';
 
 const PATH = '/admin/parser-store/orders';
@@ -59,7 +60,7 @@ function useOrderStep(orderId: string, step: Step) {
 
   const take = (body?: object) => {
     let before: ParserOrder | undefined;
-    return steps.change<StepOutcome, StepOutcome>(`${step} ${orderId}`, {
+    const outcome = steps.change<StepOutcome, StepOutcome>(`${step} ${orderId}`, {
       async prepare() {
         before = await loadOrder(client, orderId);
       },
@@ -80,6 +81,7 @@ function useOrderStep(orderId: string, step: Step) {
         return { isDone: true, order: await loadOrder(client, orderId).catch(() => before) };
       },
     });
+    return outcome.finally(() => void client.invalidateQueries({ queryKey: adminOrdersKey }));
   };
   return { take, isRunning };
 }
@@ -88,10 +90,15 @@ export const useAcceptOrder = (orderId: string) => useOrderStep(orderId, 'accept
 export const useRejectOrder = (orderId: string) => useOrderStep(orderId, 'reject');
 export const useDeliverOrder = (orderId: string) => useOrderStep(orderId, 'deliver');
 
-/** Lets the AI answer the customer of an order. */
-export function useSetAutopilot(orderId: string) {
+/** The switch that lets the AI answer the customer of an order. */
+export function useAutopilot({ id: orderId, ai_autopilot = false }: ParserOrder) {
   const client = useQueryClient();
-  return useMutation({
+  const { value, ask } = useWantedValue({
+    id: `autopilot ${orderId}`,
+    stored: ai_autopilot,
+    queryKey: adminOrdersKey,
+  });
+  const { mutateAsync, isPending } = useMutation({
     mutationFn: (enabled: boolean) =>
       verifyWrite<unknown>(post(orderId, 'autopilot', { enabled }), async () => {
         const order = await loadOrder(client, orderId);
@@ -99,6 +106,8 @@ export function useSetAutopilot(orderId: string) {
       }),
     // The switch shows what is stored, so it is busy until that has been loaded.
     onSettled: () => client.invalidateQueries({ queryKey: adminOrdersKey }),
-    meta: { errorTitle: 'Автопилот не переключён' },
+    meta: { callerTellsError: true },
   });
+  const set = (enabled: boolean) => ask(enabled, mutateAsync, 'Автопилот не переключён');
+  return { value, set, isPending };
 }

@@ -165,7 +165,7 @@ export function useOrderTransport(): MessageTransport<Target> {
     },
     isThere: async (sent) =>
       findAlike(await reloadShown(client, sent), sent).some(({ id }) => !sent.known?.includes(id)),
-    onArrived(sent) {
+    reload(sent) {
       for (const queryKey of [messagesQuery(client, sent).queryKey, getOrdersKey(sent)]) {
         void client.invalidateQueries({ queryKey });
       }

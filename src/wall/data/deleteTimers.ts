@@ -4,7 +4,7 @@ import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
+import { askUntilAnswered, verifyWrite } from '@/core/api/writeOutcome';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
 import { cutText } from '@/ui/format/cutText';
@@ -12,7 +12,6 @@ import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { getPostKey } from '@/vk/wallPost';
 import { removeCachedPosts } from './cachedWall';
 import type { CommunityPost } from './communityPost';
-import { WRITE_UNKNOWN_TEXT } from './postWrites';
 import { WALL_KEYS } from './wallKeys';
 import { fetchPost, fetchPostsByIds } from './wallPosts';
 
@@ -50,18 +49,15 @@ export function useWallDeleteTimers(groupId: string | null) {
 const isForPost = (post: CommunityPost) => (timer: WallDeleteTimer) =>
   timer.owner_id === post.owner_id && timer.post_id === post.id;
 
-const verifyTimers = (groupId: string) =>
-  fetchTimers(groupId).catch((error) => {
-    throw isCancel(error) ? error : new Error(WRITE_UNKNOWN_TEXT);
-  });
-
 /** Checks whether the post was deleted, and then removes it from the cached wall. False if VK can't be asked. */
 async function isPostDeleted(
   cache: QueryClient,
   vk: VkProxyClient | undefined,
   post: CommunityPost,
+  answerWithinMs?: number,
 ) {
-  const found = vk ? await fetchPost(vk, post).catch(() => post) : post;
+  const ask = async () => vk && fetchPost(vk, post);
+  const found = vk ? await askUntilAnswered(ask, answerWithinMs).catch(() => post) : post;
   if (!found) await removeCachedPosts(cache, post.group_id, [post]);
   return !found;
 }
@@ -74,7 +70,7 @@ export function useScheduleWallDeleteTimer() {
     meta: { callerTellsError: true },
     mutationFn: async ({ post, deleteAt, vk }: Schedule, { client }) => {
       // The server accepts timers for deleted posts too.
-      if (await isPostDeleted(client, vk, post)) return { isPostGone: true };
+      if (await isPostDeleted(client, vk, post, 0)) return { isPostGone: true };
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
       const isSet = (timer: WallDeleteTimer) =>
@@ -85,9 +81,7 @@ export function useScheduleWallDeleteTimer() {
       await verifyWrite<unknown>(
         api.post(PATH, body),
         async () => (await fetchTimers(group_id)).some(isSet) || undefined,
-      ).catch((error) => {
-        throw isOutcomeUnknown(error) ? new Error(WRITE_UNKNOWN_TEXT) : error;
-      });
+      );
       return { isPostGone: false };
     },
     onSettled: (_reply, _error, { post }, _ahead, { client }) => {
@@ -104,14 +98,16 @@ export function useCancelWallDeleteTimer() {
     meta: { callerTellsError: true },
     mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {
       let mayHaveFired = Date.parse(timer.delete_at) < serviceNow() + 60_000;
-      try {
-        await api.delete(`${PATH}/${timer.id}`);
-      } catch (error) {
-        if (isCancel(error)) throw error;
-        const timers = await verifyTimers(post.group_id);
-        if (timers.some((each) => each.id === timer.id && isTimerActive(each))) throw error;
+      const findEnded = async () => {
+        const timers = await fetchTimers(post.group_id);
+        if (timers.some((each) => each.id === timer.id && isTimerActive(each))) return undefined;
         mayHaveFired = true;
-      }
+        return true;
+      };
+      await verifyWrite<unknown>(api.delete(`${PATH}/${timer.id}`), findEnded, {
+        // It is refused once the timer has gone off.
+        isUncertain: (error) => !isCancel(error),
+      });
       return { isPostGone: mayHaveFired && (await isPostDeleted(client, vk, post)) };
     },
     onSuccess: (_result, { post, timer }, _ahead, { client }) => {

@@ -1,8 +1,11 @@
 import { useMutation } from '@tanstack/react-query';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { refetchNewest } from '@/core/cache/listFreshness';
 import { updateCachedPost } from './cachedWall';
 import type { CommunityPost } from './communityPost';
 import { POST_GONE_TEXT, type PostWriteName, writePost } from './postWrites';
+import { WALL_KEYS } from './wallKeys';
 
 type Change = { vk: VkProxyClient; post: CommunityPost; write: PostWriteName };
 
@@ -16,6 +19,9 @@ export function useChangePost() {
       const { now, failure } = await writePost(vk, post, write);
       await updateCachedPost(client, post, now);
       if (failure) throw now ? failure : new Error(POST_GONE_TEXT);
+    },
+    onError: (error, { post }, _ahead, { client }) => {
+      if (isOutcomeUnknown(error)) refetchNewest(client, WALL_KEYS.posts(post.group_id));
     },
   });
 }

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -17,7 +18,7 @@ import {
   useWallDeleteTimers,
   type WallDeleteTimer,
 } from './deleteTimers';
-import { POST_GONE_TEXT, WRITE_UNKNOWN_TEXT } from './postWrites';
+import { POST_GONE_TEXT } from './postWrites';
 import { useChangePost } from './useChangePost';
 import { useWallPosts } from './wallPosts';
 
@@ -103,8 +104,12 @@ test('a change is called failed only when the wall shows so, and unknown when no
   expect(ids()).toContain(100);
 
   await account.fault({ ...proxy, lost: 'reply', times: 99 });
-  await expect(fastForward(change('pin'))).rejects.toThrow(WRITE_UNKNOWN_TEXT);
+  const failure = await fastForward(change('pin')).catch((error) => error);
+  expect(isOutcomeUnknown(failure)).toBe(true);
   await account.clearFaults();
+  // VK has pinned it: the wall learns that by itself.
+  const isPinned = () => result.current.wall.data?.posts[0]?.is_pinned;
+  await waitFor(() => expect(isPinned()).toBe(1), { timeout: 10_000 });
 
   // A colleague has deleted it: VK refuses, and the wall here learns why.
   const params = { owner_id: first.owner_id, post_id: first.id };

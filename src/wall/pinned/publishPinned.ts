@@ -1,10 +1,10 @@
 import { isCancel } from 'axios';
-import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
-import { WRITE_UNKNOWN_TEXT, writePost } from '../data/postWrites';
+import { writePost } from '../data/postWrites';
 import { createPostStub, fetchPinnedPost } from './pinnedPost';
 
 type PinTarget = {
@@ -55,9 +55,7 @@ export async function publishPinned(
   } catch (failure) {
     if (isCancel(failure)) throw failure;
     // If it is unknown whether the post was pinned, don't delete it: it could be the only pinned one.
-    const isUnknown =
-      !(failure instanceof VkApiError) && String(failure).includes(WRITE_UNKNOWN_TEXT);
-    return isUnknown
+    return isOutcomeUnknown(failure)
       ? { failure: new Error(PIN_UNKNOWN_TEXT), isFinished: false }
       : deleteAgain(failure);
   }

@@ -18,6 +18,7 @@ import {
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
 import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
+import { quotePost } from './quotePost';
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
@@ -28,13 +29,22 @@ export function useWallActions(vk: VkProxyClient | undefined) {
   /** Keys of the posts with a running request, one per request. */
   const [busy, setBusy] = useState<readonly string[]>([]);
 
-  async function run(post: CommunityPost, act: () => Promise<string>) {
+  /** `describe` says what was done. If something that follows from it fails, the error says so itself. */
+  async function run<Result>(
+    post: CommunityPost,
+    failureText: string,
+    act: () => Promise<Result>,
+    describe: (result: Result) => string | Promise<string>,
+  ) {
     const key = getPostKey(post);
+    let failure: string | undefined = `${failureText}: ${quotePost(post)}`;
     setBusy((keys) => [...keys, key]);
     try {
-      toast.success(nameIfElsewhere(await act(), post.group_id));
+      const result = await act();
+      failure = undefined;
+      toast.success(nameIfElsewhere(await describe(result), post.group_id));
     } catch (error) {
-      tellError(error);
+      tellError(error, failure);
     }
     setBusy((keys) => keys.filter((_, index) => index !== keys.indexOf(key)));
   }
@@ -43,25 +53,43 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     busy,
     write(post: CommunityPost, write: PostWriteName) {
       if (!vk) return;
-      void run(post, async () => {
-        await change({ vk, post, write });
-        const { getResult, successText }: PostWrite = POST_WRITES[write];
-        return syncPinRenewal(post, getResult(post), successText);
-      });
+      const { getResult, successText, failureText }: PostWrite = POST_WRITES[write];
+      void run(
+        post,
+        failureText,
+        () => change({ vk, post, write }),
+        () => syncPinRenewal(post, getResult(post), successText),
+      );
     },
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
-      void run(post, async () => {
-        const { isPostGone } = await cancel({ vk, post, timer });
-        return isPostGone
-          ? 'Таймер успел сработать: пост удалён'
-          : resumePinRenewal(post, 'Таймер удаления отменен');
-      });
+      void run(
+        post,
+        'Таймер удаления не отменён',
+        () => cancel({ vk, post, timer }),
+        ({ isPostGone }) =>
+          isPostGone
+            ? 'Таймер успел сработать: пост удалён'
+            : resumePinRenewal(post, 'Таймер удаления отменен'),
+      );
     },
-    /** Rejects on failure: the timer sheet shows the error and stays open. */
+    /** Resolves with whether the timer sheet may close. */
     async schedule(post: CommunityPost, deleteAt: string) {
-      const { isPostGone } = await schedule({ vk, post, deleteAt });
-      if (isPostGone) toast.error(POST_GONE_TEXT);
-      else void run(post, () => endPinRenewal(post, 'Таймер удаления сохранен'));
+      const failure = 'Таймер удаления не сохранён';
+      try {
+        const { isPostGone } = await schedule({ vk, post, deleteAt });
+        if (isPostGone) toast.error(POST_GONE_TEXT);
+        else
+          void run(
+            post,
+            failure,
+            async () => {},
+            () => endPinRenewal(post, 'Таймер удаления сохранен'),
+          );
+        return true;
+      } catch (error) {
+        tellError(error, `${failure}: ${quotePost(post)}`);
+        return false;
+      }
     },
   };
 }
