@@ -73,6 +73,37 @@ test('a comment is deleted and its author banned once, though the reply got lost
   expect(await journal(account)).toMatchObject([{ comment_id: 901, action: 'deleted_banned' }]);
 });
 
+test('who wrote a comment that a colleague has deleted meanwhile is banned all the same', async ({
+  page,
+  account,
+}) => {
+  await openThread(page);
+  await button(page, 'Удалить комментарий: Дмитрий Волков').click();
+  await button(page, 'неделя').click();
+  await account.vk('wall.deleteComment', { owner_id: -TOWN, comment_id: 901 });
+  await button(page, 'Удалить и заблокировать на неделю').click();
+  await expect(page.getByText('Комментарий удалён, автор заблокирован на неделю')).toBeVisible();
+  expect(await banned(account)).toEqual([DMITRY]);
+});
+
+test('a ban that fails after its sheet was closed is told, with the name', async ({
+  page,
+  account,
+}) => {
+  await openGuard(page, 'banned');
+  await button(page, 'Добавить в чёрный список').click();
+  await page.getByLabel('Ссылка на страницу ВКонтакте').first().fill(`vk.com/id${MARINA}`);
+  await button(page, 'Найти').click();
+  const body = { detail: 'ВК не дал прав на блокировку' };
+  await account.fault({ path: `${base}/ban`, held: 'request', status: 403, body });
+  await button(page, 'Заблокировать на неделю').click();
+  await button(page, 'Готово').click();
+  await expect(button(page, 'Готово')).toHaveCount(0);
+  await account.letGo();
+  const told = 'Блокировка не удалась: Марина Ковалёва. ВК не дал прав на блокировку';
+  await expect(page.getByText(told)).toBeVisible();
+});
+
 for (const [action, told] of [
   ['failed', 'ВКонтакте отказал'],
   ['pending', 'неизвестно, удалён ли комментарий'],

@@ -200,6 +200,28 @@ test('an answer that VK took without a word is not sent again, nor replaced by a
   expect((await textsAtVk(account)).filter((text) => /ам$/.test(text))).toEqual(['Нам']);
 });
 
+test('an answer that is refused after its chat was left is told, with the name', async ({
+  page,
+  account,
+}) => {
+  await openChat(page);
+  const body = { detail: 'Сообщения отключены' };
+  await account.fault({
+    path: '/vk/proxy',
+    vk: 'messages.send',
+    held: 'request',
+    status: 403,
+    body,
+  });
+  await send(page, 'Присылайте нам');
+  await expect.poll(async () => (await account.vkLog('messages.send')).length).toBe(1);
+  await button(page, 'Назад').last().click();
+  await expect(field(page)).toHaveCount(0);
+  await account.letGo();
+  const told = 'Артём Никитин. Не отправлено. Сообщения отключены';
+  await expect(page.getByText(told)).toBeVisible();
+});
+
 test('who allows no messages is told of, and the text stays, also after the app has ended', async ({
   page,
   account,

@@ -11,8 +11,8 @@ import { toast } from '@/core/toast';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { Radius, Spacing } from '@/ui/tokens';
 import { useInSight } from '@/ui/layout/useInSight';
+import { Radius, Spacing } from '@/ui/tokens';
 import {
   changeOrderDraft,
   checkOrderDrafts,

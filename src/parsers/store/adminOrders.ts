@@ -1,10 +1,4 @@
-import {
-  type QueryClient,
-  queryOptions,
-  useMutation,
-  useQuery,
-  useQueryClient,
-} from '@tanstack/react-query';
+import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateListReply } from '@/core/api/validateReply';
@@ -18,20 +12,24 @@ const PATH = '/admin/parser-store/orders';
 
 export const adminOrdersKey = ['adminParserOrders'] as const;
 
-const ordersQuery = queryOptions({
-  queryKey: adminOrdersKey,
-  queryFn: async () => validateListReply((await api.get(PATH)).data, readWithTextId<ParserOrder>),
-  staleTime: LIST_FRESH_MS,
-});
+const loadOrders = async () =>
+  validateListReply((await api.get(PATH)).data, readWithTextId<ParserOrder>);
 
 /** The orders of all customers, for the service's staff. */
-export const useAdminOrders = () => useQuery({ ...ordersQuery, ...usePolling('staffOrders') });
+export const useAdminOrders = () =>
+  useQuery({
+    queryKey: adminOrdersKey,
+    queryFn: loadOrders,
+    staleTime: LIST_FRESH_MS,
+    ...usePolling('staffOrders'),
+  });
 
 /** The order as it is now; undefined when it is gone. */
 async function loadOrder(client: QueryClient, id: string): Promise<ParserOrder | undefined> {
+  const orders = await loadOrders();
   // A load that has begun earlier may bring the status of a moment ago.
   await client.cancelQueries({ queryKey: adminOrdersKey });
-  const orders = await client.fetchQuery({ ...ordersQuery, staleTime: 0 });
+  client.setQueryData(adminOrdersKey, orders);
   return orders.find((order) => order.id === id);
 }
 

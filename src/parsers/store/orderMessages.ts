@@ -33,9 +33,10 @@ const messagesQuery = (client: QueryClient, chat: OrderChat) =>
     queryKey: chat.channel
       ? (['adminOrderMessages', chat.orderId, chat.channel] as const)
       : (['orderMessages', chat.orderId] as const),
-    queryFn: async ({ signal }) => {
+    // Without the signal, for a message on its way needs the list also after its chat was closed.
+    queryFn: async () => {
       const params = chat.channel && { channel: chat.channel };
-      const { data } = await api.get(getPath(chat), { params, signal });
+      const { data } = await api.get(getPath(chat), { params });
       const messages = validateListReply(data, readWithTextId<OrderMessage>);
       clearUnread(client, chat);
       return messages;
