@@ -83,3 +83,10 @@ export const waitForFirstPage = (client: QueryClient, scope: GarageScope): Promi
 /** The garage's posts as last fetched, without the optimistic updates that the user sees. */
 export const getCachedItems = (client: QueryClient, scope: GarageScope): GarageItem[] | undefined =>
   client.getQueryData<GarageListData>(garageKey(scope))?.pages.flatMap(({ items }) => items);
+
+/** Whether all of the garage's posts are in the cache, so that only the newest ones can be missing there. */
+export function isGarageWhole(client: QueryClient, scope: GarageScope): boolean {
+  const pages = client.getQueryData<GarageListData>(garageKey(scope))?.pages;
+  const last = pages?.at(-1);
+  return last !== undefined && garageNextPage(last, pages ?? []) === undefined;
+}
