@@ -185,6 +185,7 @@ function botToSave(draft: GroupDraft, record: Settings): GroupBody['bot'] {
 function sortKeys<T>(value: T): T {
   if (Array.isArray(value)) return value.map(sortKeys) as T;
   if (!value || typeof value !== 'object') return value;
-  const keys = Object.keys(value).sort() as (keyof T)[];
+  const names = Object.keys(value).sort();
+  const keys = [...names, ...Object.getOwnPropertySymbols(value)] as (keyof T)[];
   return Object.fromEntries(keys.map((key) => [key, sortKeys(value[key])])) as T;
 }

@@ -1,5 +1,8 @@
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
+import type { BotScenario } from '@/records/bot/botScenario';
+import { newFromTemplate } from '../bots/constructor/editBot';
+import { makeFrom } from './firstBase';
 import { mergeBots } from './mergeBots';
 
 type Fields = Record<string, unknown>;
@@ -148,11 +151,46 @@ test('a nested list is never left without a way to it', () => {
   expect(leadsTo(mergeBots(changed, [before], later))).toEqual(all);
 });
 
-test('two devices configure a community for the first time, and what either has added stays', () => {
-  const mine = bot(0, [button('a', 'Прайс'), times, button('menu_1234567', 'Столик')]);
-  const theirs = bot(1, [button('a', 'Цены'), times, button('menu_7654321', 'Адрес')]);
-  const merged = mergeBots(mine, [null], theirs);
-  expect(shown(merged)).toEqual(['Прайс', 'Часы', 'Столик', 'Адрес']);
+describe('two devices configure a community for the first time', () => {
+  const offered = makeFrom(bot(0, [prices, times]));
+
+  test.each<[string, Fields[], Fields[], string[]]>([
+    [
+      'what either has added stays',
+      [button('a', 'Прайс'), times, button('menu_1234567', 'Столик')],
+      [button('a', 'Цены!'), times, button('menu_7654321', 'Адрес')],
+      ['Прайс', 'Часы', 'Столик', 'Адрес'],
+    ],
+    ['here it was only switched on', offered.scenarios, [button('a', 'Цены!')], ['Цены!']],
+    [
+      'one has deleted a button, the other one renamed another',
+      [prices],
+      [button('a', 'Цены!'), times],
+      ['Цены!'],
+    ],
+  ])('%s', (_case, mine, theirs, expected) => {
+    const merged = mergeBots(
+      { ...offered, scenarios: bot(0, mine).scenarios },
+      [null],
+      bot(1, theirs, { greeting: 'Привет' }),
+    );
+    expect(shown(merged)).toEqual(expected);
+    expect(merged).toMatchObject({ rev: 1, greeting: 'Привет' });
+  });
+});
+
+test('two devices add the advertising request from its template, each with a change of its own', () => {
+  const template = bot(0, [button('ad', 'Реклама', { template: 'ad', price: '' })]).scenarios[0];
+  const added = (change: Fields) => ({
+    ...newFromTemplate(base, template as BotScenario),
+    ...change,
+  });
+  const merged = mergeBots(
+    bot(1, [prices, times, added({ label: 'Реклама у нас' })]),
+    [base],
+    bot(2, [prices, times, added({ price: '500 ₽' })]),
+  );
+  expect(merged?.scenarios.slice(2)).toMatchObject([{ label: 'Реклама у нас', price: '500 ₽' }]);
 });
 
 test('a revision alone is no change, and a bot that only one side has stays', () => {

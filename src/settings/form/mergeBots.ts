@@ -1,9 +1,11 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { BotConfigV2 } from '@/records/bot/bot';
+import { emptyBotConfig } from '@/records/bot/botConfig';
 import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
 import { freshId, isFreshId } from '@/records/bot/freshId';
 import { mergeChanges } from '@/ui/form/mergeChanges';
 import { jumpTarget } from '../bots/constructor/editBot';
+import { getFirstBase } from './firstBase';
 
 type Bot = BotConfigV2 | null;
 type Entry = { id: string };
@@ -17,18 +19,17 @@ export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
     const isChanged = bases.some((base) => !isDeepEqual(withRev(base, 0), withRev(mine, 0)));
     return isChanged ? withRev(mine, theirs?.rev ?? mine?.rev ?? 0) : theirs;
   }
-  const before = bases.filter((base) => base !== null);
+  const before = bases.map((base) => base ?? getFirstBase(mine) ?? emptyBotConfig());
   const lists = before.map(({ scenarios }) => scenarios);
   const own = renameClashing(mine.scenarios, lists, theirs.scenarios);
   const scenarios = mergeEntries(
     withNestedLists(own),
-    // Without a stored bot nobody has deleted anything.
-    lists.length > 0 ? lists.map(withNestedLists) : [[]],
+    lists.map(withNestedLists),
     withNestedLists(theirs.scenarios),
     mergeScenario,
   );
   return {
-    ...mergeChanges(mine, before.length > 0 ? before : [{} as BotConfigV2], theirs),
+    ...mergeChanges(mine, before, theirs),
     rev: theirs.rev,
     scenarios: withJumpTargets(withoutNestedLists(scenarios), [...own, ...theirs.scenarios]),
   };
@@ -87,7 +88,7 @@ function mergeEntries<T extends Entry>(
     if (own && their) {
       return mergeEntry(
         own,
-        versions.map((version) => version ?? ({} as T)),
+        versions.map((version) => version ?? getFirstBase(own) ?? ({} as T)),
         their,
       );
     }
@@ -118,7 +119,7 @@ function renameAddedTwice<T extends Entry>(
   bases: readonly (readonly T[])[],
   theirs: readonly T[],
 ): Map<string, string> {
-  // Without a stored record both devices began with the buttons that the service offers.
+  // The button or question is new on both devices: what it has is the same on each.
   if (bases.length === 0) return new Map();
   const added = mine.filter(({ id }) => !bases.some((base) => findById(base, id)));
   const clashing = added.filter((entry) => {

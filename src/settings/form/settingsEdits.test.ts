@@ -1,5 +1,7 @@
 import { Alert } from 'react-native';
 import { formFromServer, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
+import { emptyBotConfig } from '@/records/bot/botConfig';
+import { getFirstBase, makeFrom } from './firstBase';
 import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
 
 test('unsaved settings lie in the secure storage of the phone until they are dropped', async () => {
@@ -13,6 +15,19 @@ test('unsaved settings lie in the secure storage of the phone until they are dro
   void storage.save(edits('третье'));
   await storage.delete();
   expect(await storage.read()).toBeUndefined();
+});
+
+test('after a restart the form still knows what a first bot was made from', async () => {
+  const offered = { ...emptyBotConfig(), greeting: 'Здравствуйте' };
+  const record = formFromServer(null);
+  const groups = [
+    { ...newGroupDraft('1', 'Город'), bot: { ...makeFrom(offered), greeting: 'Привет' } },
+  ];
+  const storage = createSettingsEditsStorage();
+  await storage.save({ value: { ...record, groups }, bases: [record] });
+  const bot = (await storage.read())?.value.groups[0]?.bot;
+  expect(bot).toMatchObject({ greeting: 'Привет' });
+  expect(bot && getFirstBase(bot)).toEqual(offered);
 });
 
 test('a typed community key that gives way to another new one is told, one’s own saved key is not', () => {

@@ -13,6 +13,7 @@ import { communityName } from '@/records/settings/communityName';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import type { Edits } from '@/ui/form/createRecordForm';
 import { TOKEN_MASK } from '../SecretField';
+import { readFirstBase, writeFirstBase } from './firstBase';
 import { keepRemovedEdits } from './removedEdits';
 
 /**
@@ -22,10 +23,13 @@ import { keepRemovedEdits } from './removedEdits';
 export const createSettingsEditsStorage = () =>
   createSecureEditsStorage<SettingsForm>('settings', {
     toText: ({ value, bases }) =>
-      JSON.stringify([value, ...bases].map((form) => buildSettingsPayload(form, null))),
+      JSON.stringify(
+        [value, ...bases].map((form) => buildSettingsPayload(form, null)),
+        writeFirstBase,
+      ),
 
     fromText(text) {
-      const [value, first, ...others] = (JSON.parse(text) as unknown[])
+      const [value, first, ...others] = (JSON.parse(text, readFirstBase) as unknown[])
         .map(readSettingsRecord)
         .flatMap((record) => (record ? formFromServer(record) : []));
       return value && first && { value, bases: [first, ...others] };

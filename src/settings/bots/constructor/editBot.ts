@@ -3,6 +3,7 @@ import type { BotOption, BotReply, BotScenario, BotStep } from '@/records/bot/bo
 import { freshId } from '@/records/bot/freshId';
 import { AD_STEP_IDS } from '@/records/bot/validateBotV2';
 import { pluralize } from '@/ui/format/formatNumber';
+import { makeFrom } from '../../form/firstBase';
 import { type OfferedStepKind, STEP_TYPES } from './botTables';
 
 // Each edit returns a new configuration. What it doesn't change keeps its identity, so that rows aren't rendered again.
@@ -69,12 +70,12 @@ export function newCustom({ scenarios }: BotConfigV2, isButton = true): BotScena
 export function newFromTemplate({ scenarios }: BotConfigV2, template: BotScenario): BotScenario {
   const taken = getIds(scenarios);
   const keepsId = template.template === 'ad' && !taken.includes(template.id);
-  return {
+  return makeFrom({
     ...template,
     id: keepsId ? template.id : freshId(template.template, taken),
     enabled: false,
     legacy_v1: null,
-  };
+  });
 }
 
 export const addScenario = (config: BotConfigV2, scenario: BotScenario): BotConfigV2 => ({

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { findCommunity, normalizeGroupId } from '@/core/community/communityIds';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
+import { makeFrom } from '../../form/firstBase';
 import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { loadBotConfig } from './botRequests';
 
@@ -36,7 +37,7 @@ export function useBotConfigDraft(groupId: string) {
     /** `change` may be a function of the bot as it is by then, so that two edits from one render both stay. */
     setBot(change: BotChange) {
       updateGroup(groupId, (group) => {
-        const bot = effectiveBotConfig(group) ?? cfg;
+        const bot = effectiveBotConfig(group) ?? (cfg && makeFrom(cfg));
         if (!bot) return {};
         const fields = typeof change === 'function' ? change(bot) : change;
         return { bot: { ...bot, ...fields }, botSchemaError: undefined };

@@ -7,6 +7,7 @@ import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { emptyBotConfig } from '@/records/bot/botConfig';
+import { makeFrom } from '../../form/firstBase';
 import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { type BotAlert, numericGroupId } from './botConnectionTest';
 import { loadBotConfig } from './botRequests';
@@ -73,7 +74,7 @@ export function useBotToggle() {
     { group_id, bot: before, botSchemaError }: GroupDraft,
     shown: BotConfigV2 | undefined,
   ) {
-    const written = before ?? shown ?? emptyBotConfig();
+    const written = before ?? makeFrom(shown ?? emptyBotConfig());
     updateGroup(group_id, { bot_enabled: true, bot: written, botSchemaError: undefined });
     await testConnection(group_id, ({ bot }) => {
       const isUntouched = !before && isDeepEqual({ ...bot, rev: 0 }, { ...written, rev: 0 });
@@ -87,7 +88,7 @@ export function useBotToggle() {
       const saved = findCommunity(settings?.groups, group_id);
       // The switch alone has made the empty bot. Saved, it would take the place of the one that the service offers.
       const isUndone = !saved?.bot && !saved?.bot_enabled && isDeepEqual(bot, emptyBotConfig());
-      updateGroup(group_id, ({ bot }) => offWith(isUndone ? null : (bot ?? shown)));
+      updateGroup(group_id, ({ bot }) => (isUndone ? offWith(null) : offWith(bot, shown)));
       return;
     }
     // The bot has run with the account's texts: switched on again without them it would be empty.
@@ -96,7 +97,7 @@ export function useBotToggle() {
     loads.current.set(group_id, load);
     try {
       const offered = await loadBotConfig(group_id, load.signal);
-      if (!load.signal.aborted) updateGroup(group_id, ({ bot }) => offWith(bot ?? offered));
+      if (!load.signal.aborted) updateGroup(group_id, ({ bot }) => offWith(bot, offered));
     } catch (error) {
       if (!isCancel(error) && !load.signal.aborted) {
         toast.error('Не удалось загрузить настройки бота. Повторите выключение после загрузки.');
@@ -107,8 +108,8 @@ export function useBotToggle() {
   }
 }
 
-const offWith = (bot: BotConfigV2 | null | undefined): Partial<GroupDraft> => ({
+const offWith = (bot: BotConfigV2 | null, offered?: BotConfigV2): Partial<GroupDraft> => ({
   bot_enabled: false,
-  bot: bot ?? null,
+  bot: bot ?? (offered ? makeFrom(offered) : null),
   botSchemaError: undefined,
 });
