@@ -20,7 +20,12 @@ import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import { createConflictQuestion } from '../edit/mergeWallEdits';
 import { mergePinEdits } from './mergePinEdits';
-import { deletePinnedConfig, fetchPinnedConfig, savePinnedConfig } from './pinnedConfig';
+import {
+  deletePinnedConfig,
+  fetchPinnedConfig,
+  type PinnedPostConfig,
+  savePinnedConfig,
+} from './pinnedConfig';
 import {
   createPostStub,
   joinAttachmentRefs,
@@ -35,7 +40,7 @@ import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
 
-const toCycles = ({ config }: Pinned): Cycles => ({
+const toCycles = (config: PinnedPostConfig): Cycles => ({
   republish_cycle_minutes: config.republish_cycle_minutes || 0,
   interval_minutes: config.interval_minutes || 5,
 });
@@ -48,7 +53,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   const { mutateAsync: createPost } = useCreatePost();
   const { nameIfElsewhere } = useActiveGroup();
   const [pinned, setPinned] = useState(loaded);
-  const [cycles, setCycles] = useState(() => toCycles(loaded));
+  /** What the user has chosen and the server doesn't have yet; all else is as it is there. */
+  const [chosen, setChosen] = useState<Partial<Cycles>>({});
   const [busy, setBusy] = useState<'replace' | 'delete' | 'cycles' | null>(null);
 
   async function run(what: typeof busy, act: () => Promise<void>) {
@@ -64,18 +70,25 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   }
   const refetch = () => refetchWalls(cache);
 
-  /** Tells the server to renew the post with this id. */
-  async function saveRenewal(id: number, text: string, next: Cycles) {
+  /** Tells the server to renew the post with this id, as it does by `before` and the user has `wanted`. */
+  async function saveRenewal(
+    id: number,
+    text: string,
+    before: PinnedPostConfig,
+    wanted: Partial<Cycles>,
+  ) {
     const post = await fetchPost(vk, createPostStub(groupId, pinned.ownerId, id));
     if (!post) throw new Error(POST_GONE_TEXT);
     const config = {
       text,
       attachments_str: joinAttachmentRefs(post),
-      ...next,
+      ...toCycles(before),
+      ...wanted,
       current_post_id: id,
     };
     await savePinnedConfig(groupId, config);
     setPinned({ ...pinned, post, config: { has_config: true, ...config } });
+    setChosen({});
     return post;
   }
 
@@ -108,13 +121,14 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 
     setPinned({ ...now, post: { ...post, text: fields.text.trim() } });
     // The server may have republished the old post meanwhile; then that copy must be deleted too.
-    const { current_post_id: latest } = await fetchPinnedConfig(groupId).catch(() => now.config);
-    const renewed = latest !== now.config.current_post_id && latest;
+    const latest = await fetchPinnedConfig(groupId).catch(() => now.config);
+    const { current_post_id } = latest;
+    const renewed = current_post_id !== now.config.current_post_id && current_post_id;
     // First point the renewal to the new post, or the server could republish the old one after its deletion.
     let published: CommunityPost | undefined;
     let renewalError: unknown;
     try {
-      published = await saveRenewal(post.id, fields.text.trim(), cycles);
+      published = await saveRenewal(post.id, fields.text.trim(), latest, chosen);
     } catch (error) {
       if (isCancel(error)) throw error;
       renewalError = error;
@@ -142,12 +156,12 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   }
 
   /** Saves the cycles with the text and attachments of the post on the wall, not with those in the form. */
-  async function saveCycles(next: Cycles) {
+  async function saveCycles(wanted: Partial<Cycles>) {
     if (pinned.post) {
       const now = await refetchPinned(vk, groupId, pinned);
       if (!now.post) throw new Error(POST_GONE_TEXT);
-      await saveRenewal(now.post.id, pinnedEditorText(now), next);
-    } else if (pinned.config.has_config && next.republish_cycle_minutes === 0) {
+      await saveRenewal(now.post.id, pinnedEditorText(now), now.config, wanted);
+    } else if (pinned.config.has_config && wanted.republish_cycle_minutes === 0) {
       // The pinned post is gone, and the server might still republish it.
       await deletePinnedConfig(groupId);
       setPinned({ ...pinned, config: NO_CONFIG });
@@ -159,7 +173,6 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     if (now.config.has_config) {
       // Before the post is deleted, or the server would republish it.
       await deletePinnedConfig(groupId);
-      setCycles({ ...cycles, republish_cycle_minutes: 0 });
       setPinned({ ...now, config: NO_CONFIG });
     }
     if (now.post) {
@@ -173,18 +186,18 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 
   return {
     post: pinned.post,
-    cycles,
+    cycles: { ...toCycles(pinned.config), ...chosen },
     busy,
     replace: () => run('replace', () => replace().finally(refetch)),
     remove: (onDeleted: () => void) => run('delete', () => remove(onDeleted).finally(refetch)),
     changeCycles: (change: Partial<Cycles>) =>
       run('cycles', async () => {
-        const next = { ...cycles, ...change };
-        setCycles(next);
+        const wanted = { ...chosen, ...change };
+        setChosen(wanted);
         try {
-          await saveCycles(next);
+          await saveCycles(wanted);
         } catch (error) {
-          setCycles(cycles);
+          setChosen(chosen);
           throw error;
         }
       }),
