@@ -1,10 +1,10 @@
 import { CommentGuardConfigSchema, type StopWordRule } from '@/records/settings/guard';
 import { mergeRules, toRulesForm } from './rulesForm';
 
-/** "казино" has no action of its own, "казино:week" bans for a week. */
+/** "казино" has no action of its own, "казино:week:Нет" bans for a week and answers "Нет". */
 const word = (text: string): StopWordRule => {
-  const [pattern = '', ban] = text.split(':');
-  return { pattern, action: ban ? { reply: '', ban: ban as 'week', ban_on_repeat: false } : null };
+  const [pattern = '', ban, reply = ''] = text.split(':');
+  return { pattern, action: ban ? { reply, ban: ban as 'week', ban_on_repeat: false } : null };
 };
 const createForm = (words: string[]) =>
   toRulesForm(CommentGuardConfigSchema.parse({ stop_words: words.map(word) }));
@@ -26,6 +26,13 @@ test.each([
     ['спам'],
     ['спам:year'],
     ['спам:year', 'займ'],
+  ],
+  [
+    'one has changed the ban, the other one the answer',
+    ['спам:week:Нет'],
+    ['спам:week'],
+    ['спам:year'],
+    ['спам:year:Нет'],
   ],
   ['taken away there, its action changed here', ['спам:week'], ['спам'], [], ['спам:week']],
 ])('stop words of two devices: %s', (_what, mine, base, theirs, merged) => {

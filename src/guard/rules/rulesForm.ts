@@ -1,5 +1,5 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
-import type { CommentGuardConfig, StopWordRule } from '@/records/settings/guard';
+import type { CommentGuardConfig, RuleAction, StopWordRule } from '@/records/settings/guard';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
 import {
   ALLOWED_DOMAINS_MAX,
@@ -22,25 +22,46 @@ export const toRulesForm = (config: CommentGuardConfig): RulesForm => ({
 export const toRules = ({ typedWords, typedDomains, ...config }: RulesForm): CommentGuardConfig =>
   config;
 
-export const mergeRules: Merge<RulesForm> = (mine, bases, theirs) => ({
-  ...mergeChanges(mine, bases, theirs, ['allowed_domains']),
-  stop_words: mergeWords(
-    mine.stop_words,
-    bases.map(({ stop_words }) => stop_words),
-    theirs.stop_words,
-  ),
-});
+export const mergeRules: Merge<RulesForm> = (mine, bases, theirs) => {
+  const mergeActionOf = (name: 'links_action' | 'stop_words_action' | 'flood_action') =>
+    mergeAction(
+      mine[name],
+      bases.map((base) => base[name]),
+      theirs[name],
+    );
+  return {
+    ...mergeChanges(mine, bases, theirs, ['allowed_domains']),
+    links_action: mergeActionOf('links_action'),
+    stop_words_action: mergeActionOf('stop_words_action'),
+    flood_action: mergeActionOf('flood_action'),
+    stop_words: mergeWords(mine, bases, theirs),
+  };
+};
 
-type Rules = readonly StopWordRule[];
+const mergeAction: Merge<RuleAction> = (mine, bases, theirs) => {
+  const merged = mergeChanges(mine, bases, theirs);
+  return { ...merged, ban_on_repeat: merged.ban !== null && merged.ban_on_repeat };
+};
 
 /** Merges the words by their keys, so that one whose action was changed on both devices appears only once. */
-function mergeWords(mine: Rules, bases: readonly Rules[], theirs: Rules): StopWordRule[] {
+function mergeWords(
+  mine: RulesForm,
+  bases: readonly RulesForm[],
+  theirs: RulesForm,
+): StopWordRule[] {
   const own = indexByKey(mine);
   const before = bases.map(indexByKey);
   const other = indexByKey(theirs);
   const kept = [...own].flatMap(([key, rule]) => {
-    const isChanged = before.some((base) => !isDeepEqual(base.get(key), rule));
-    return isChanged ? rule : (other.get(key) ?? []);
+    const versions = before.map((base) => base.get(key));
+    const their = other.get(key);
+    if (!their) return versions.every((version) => isDeepEqual(version, rule)) ? [] : rule;
+    const known = versions.map((version) => version ?? ({} as StopWordRule));
+    const merged = mergeChanges(rule, known, their);
+    if (!rule.action || !their.action) return merged;
+    // A word's own action begins as that of all words.
+    const actions = known.map(({ action }, i) => action ?? (bases[i] ?? mine).stop_words_action);
+    return { ...merged, action: mergeAction(rule.action, actions, their.action) };
   });
   const added = [...other].flatMap(([key, rule]) =>
     own.has(key) || before.some((base) => base.has(key)) ? [] : rule,
@@ -48,8 +69,8 @@ function mergeWords(mine: Rules, bases: readonly Rules[], theirs: Rules): StopWo
   return [...kept, ...added];
 }
 
-const indexByKey = (rules: Rules) =>
-  new Map(rules.map((rule) => [normalizePatternKey(rule.pattern), rule]));
+const indexByKey = ({ stop_words }: RulesForm) =>
+  new Map(stop_words.map((rule) => [normalizePatternKey(rule.pattern), rule]));
 
 /**
  * Turns the texts of the fields into entries. Invalid ones stay in their field, and `refusal` explains them.
