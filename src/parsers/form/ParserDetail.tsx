@@ -13,12 +13,14 @@ import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
+import { loadParsers } from '../data/parserRecords';
 import { useUpdateParser } from '../data/parsers';
 import { ParserGroups } from './ParserGroups';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
 import {
   buildPatch,
   isValid,
+  mergeParserEdits,
   type ParserEdits,
   resolveChosenGroups,
   toParserEdits,
@@ -37,10 +39,13 @@ export function ParserDetail({ parser, onBack }: Props) {
   const groupIds = groups.map(({ id }) => id);
   const { mutateAsync: update } = useUpdateParser();
   const form = useRecordForm<ParserEdits>(toParserEdits(parser), {
+    merge: mergeParserEdits(parser),
     // Only what was changed here: another device's changes stay.
-    save: async (value) => {
-      const patch = buildPatch(value, form.store.getState().bases);
-      return toParserEdits(await update({ id: parser.id, patch }));
+    save: async (_value, onto) => {
+      const { id } = parser;
+      const stored = toParserEdits((await loadParsers()).find((each) => each.id === id) ?? parser);
+      const patch = buildPatch(onto(stored), [stored]);
+      return isDeepEqual(patch, {}) ? stored : toParserEdits(await update({ id, patch }));
     },
     savedText: 'Парсер сохранён',
   });

@@ -1,5 +1,6 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { isVkParser, type Parser } from '@/records/parsers';
+import { type Merge, mergeChanges, mergeChosen } from '@/ui/form/mergeChanges';
 import { cronDescribe } from '../cron/cronDescribe';
 
 /** The editable fields of a parser. */
@@ -34,6 +35,17 @@ const normalize = (edits: ParserEdits): ParserEdits => ({
   cron: edits.cron.trim(),
   default_groups: edits.default_groups.toSorted(),
 });
+
+/**
+ * Lays the user's changes over a newer version. Only an event listing has several communities; without any it publishes
+ * to the active one.
+ */
+export const mergeParserEdits =
+  ({ is_snapshot }: Parser): Merge<ParserEdits> =>
+  (mine, bases, theirs) =>
+    is_snapshot
+      ? mergeChosen(mine, bases, theirs, 'default_groups')
+      : mergeChanges(mine, bases, theirs);
 
 /** Only the changed fields, so that a save keeps what other devices have changed. */
 export function buildPatch(

@@ -1,6 +1,6 @@
 import type { SettingsBody } from '@/core/settings/settingsForm';
 import type { Settings } from '@/records/settings/settings';
-import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
+import { type Merge, mergeChosen } from '@/ui/form/mergeChanges';
 
 /** The settings as the page edits them; an empty text stands for null. */
 export type TelegramFields = {
@@ -21,12 +21,9 @@ export const toTelegramFields = (record: Settings | undefined): TelegramFields =
   apiHash: record?.tg_api_hash ?? '',
 });
 
-export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) => {
-  const merged = mergeChanges(mine, bases, theirs, ['groups']);
-  // An empty list means all communities, so merging it entry by entry would change its meaning.
-  const isAll = [mine, ...bases, theirs, merged].some(({ groups }) => groups.length === 0);
-  return isAll ? mergeChanges(mine, bases, theirs) : merged;
-};
+/** Without `groups` the posts of all communities are forwarded. */
+export const mergeTelegram: Merge<TelegramFields> = (mine, bases, theirs) =>
+  mergeChosen(mine, bases, theirs, 'groups');
 
 export const toTelegramBody = (fields: TelegramFields): SettingsBody => ({
   tg_enabled: fields.isForwarding,

@@ -30,6 +30,23 @@ export function mergeChanges<T extends object>(
 }
 
 /**
+ * Merges a record with a `list` of what is chosen, where an empty one means something else, such as all: then entry by
+ * entry would change its meaning, so it is merged as one value.
+ */
+export function mergeChosen<T extends object>(
+  mine: T,
+  bases: readonly T[],
+  theirs: T,
+  list: ListKeys<T>,
+): T {
+  const merged = mergeChanges(mine, bases, theirs, [list]);
+  const isEmpty = (record: T) => (record[list] as readonly unknown[]).length === 0;
+  return [mine, ...bases, theirs, merged].some(isEmpty)
+    ? mergeChanges(mine, bases, theirs)
+    : merged;
+}
+
+/**
  * Merges a list whose entries have no ids. Entries that one side has added stay, those that one side has removed go.
  * An entry that both sides have changed appears twice.
  */
