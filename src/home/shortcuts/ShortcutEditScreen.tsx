@@ -20,6 +20,7 @@ import { Spacing } from '@/ui/tokens';
 import { ChoiceList } from './ChoiceList';
 import { ShortcutTypePicker } from './ShortcutTypePicker';
 import {
+  buildPatch,
   chooseGroup,
   LABEL_MAX,
   type ShortcutForm,
@@ -65,15 +66,18 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
 
   function save() {
     const written = form.store.getState();
-    const label = written.label.trim();
     const choices = { parsers: parsers.data, templates: templates.data?.items, groups };
-    const params = toParams(written, choices, shortcut);
-    const body = { shortcut_type: written.type, label, params, sort_order: shortcuts.length };
-    return writeAndClose(() =>
-      shortcut
-        ? update({ id: shortcut.id, patch: { label, params } })
-        : create({ body, ...form.extra, flush: form.flush }),
-    );
+    if (shortcut) {
+      const toPatch = (stored: Shortcut) => buildPatch(written, form.start, choices, stored);
+      return writeAndClose(() => update({ shortcut, toPatch }));
+    }
+    const body = {
+      shortcut_type: written.type,
+      label: written.label.trim(),
+      params: toParams(written, choices),
+      sort_order: shortcuts.length,
+    };
+    return writeAndClose(() => create({ body, ...form.extra, flush: form.flush }));
   }
 
   const isOneTooMany = !shortcut && shortcuts.length >= MAX_SHORTCUTS;

@@ -1,7 +1,7 @@
 import type { Template } from '@/records/posts/templates';
 import type { GroupEntry } from '@/records/settings/settings';
 import type { Shortcut } from '@/records/shortcuts';
-import { chooseGroup, toParams } from './shortcutForm';
+import { buildPatch, chooseGroup, toParams } from './shortcutForm';
 import { readTemplateMedia } from './useShortcutActions';
 
 const fields = { type: '', label: '', url: '', parserId: '', templateId: '', groupId: '' };
@@ -44,4 +44,11 @@ test('the composer gets every attachment of a template as it is, and an older on
   const read = readTemplateMedia(JSON.stringify(list));
   expect(read).toEqual([...kept, { type: 'photo', url: 'b.jpg' }]);
   expect(readTemplateMedia('[{')).toBeUndefined();
+});
+
+test('a shortcut of a newer version is renamed, and still opens what it did', () => {
+  const newer = { shortcut_type: 'open_chat', label: 'Чат', params: { url: 'a' } };
+  const start = { ...fields, type: 'open_chat', label: 'Чат', url: 'a' };
+  const patch = buildPatch({ ...start, label: 'Наш чат' }, start, { groups: [] }, newer as never);
+  expect(patch).toEqual({ label: 'Наш чат' });
 });

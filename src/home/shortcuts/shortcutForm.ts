@@ -1,4 +1,5 @@
 import { findCommunity } from '@/core/community/communityIds';
+import { getChangedFields } from '@/core/getChangedFields';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
 import { type CreateAttempts, newRecordFormOptions } from '@/drafts/newRecordFormOptions';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
@@ -76,6 +77,30 @@ export function toParams(
       ...(template_attachments !== undefined && { template_attachments }),
     };
   }
+}
+
+/** The parameters that `toParams` makes. */
+const OWN_PARAMS = [
+  ...['url', 'parser_id', 'parser_name', 'group_id', 'group_name'],
+  ...['template_id', 'template_text', 'template_attachments'],
+];
+
+/** What a save changes of the `stored` shortcut: only what the user has changed since the form began with `start`. */
+export function buildPatch(
+  written: ShortcutFields,
+  start: ShortcutFields,
+  choices: Choices,
+  stored: Shortcut,
+) {
+  const fields = { ...toFields(stored), ...getChangedFields(written, start) };
+  const label = fields.label.trim();
+  // What a newer version has made opens what that one has chosen.
+  if (!findType(fields.type)) return { label };
+  const others = Object.entries(stored.params).filter(([name]) => !OWN_PARAMS.includes(name));
+  return {
+    label,
+    params: { ...Object.fromEntries(others), ...toParams(fields, choices, stored) },
+  };
 }
 
 const copyTemplate = ({ text, attachments }: Template) => ({

@@ -139,12 +139,20 @@ export function useCreateShortcut() {
   });
 }
 
-type ShortcutChange = { id: string; patch: Pick<ShortcutUpdate, 'label' | 'params'> };
+type ShortcutPatch = Pick<ShortcutUpdate, 'label' | 'params'>;
+type ShortcutChange = {
+  shortcut: Shortcut;
+  /** Applies the user's changes to the shortcut as it is by now. */
+  toPatch: (stored: Shortcut) => ShortcutPatch;
+};
 
 export function useUpdateShortcut() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: ({ id, patch }: ShortcutChange) => {
+    mutationFn: async ({ shortcut, toPatch }: ShortcutChange) => {
+      const { id } = shortcut;
+      const { items } = await loadShortcuts();
+      const patch = toPatch(items.find((each) => each.id === id) ?? shortcut);
       const isStored = (shortcut: Shortcut) =>
         shortcut.id === id && isDeepEqual({ ...shortcut, ...patch }, shortcut);
       return optimisticWrite(
