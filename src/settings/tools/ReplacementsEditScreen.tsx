@@ -20,16 +20,17 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 const MAX_PAIRS = 50;
 const MAX_LENGTH = 100;
 
-type Row = TextReplacement & { id: string };
+/** A pair with all its fields, also such as this version doesn't know. */
+type Row = { id: string; pair: TextReplacement };
 
 const toRow = (pair: TextReplacement = { find: '', replace: '' }): Row => ({
-  ...pair,
   id: generateUuidv7(),
+  pair,
 });
 
 /** Leaves out rows whose text to find is still empty. */
 const toPairs = (rows: readonly Row[]): TextReplacement[] =>
-  rows.filter(({ find }) => find.trim()).map(({ find, replace }) => ({ find, replace }));
+  rows.map(({ pair }) => pair).filter(({ find }) => find.trim());
 
 /**
  * The text replacements that the button "Замена" makes. Each keystroke goes into the settings form, which
@@ -54,7 +55,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
   }
   const changeRow = (id: string, half: 'find' | 'replace') => (text: string) => {
     const value = sanitizeText(text);
-    change(rows.map((row) => (row.id === id ? { ...row, [half]: value } : row)));
+    change(rows.map((row) => (row.id === id ? { id, pair: { ...row.pair, [half]: value } } : row)));
   };
 
   function leave() {
@@ -70,7 +71,7 @@ export function ReplacementsEditScreen({ onBack }: { onBack: () => void }) {
           Кнопка «Замена» под полем ввода меняет каждое «что» на «на что», по порядку, все
           вхождения, с учётом регистра.
         </AppText>
-        {rows.map(({ id, find, replace }) => (
+        {rows.map(({ id, pair: { find, replace } }) => (
           <View key={id} style={styles.row}>
             <AppInput
               placeholder="что"

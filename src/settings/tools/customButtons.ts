@@ -28,6 +28,6 @@ export function replaceOrAddButton(
 ): AICustomButton[] {
   const position = findButton(buttons, opened);
   const before = buttons[position] ?? opened;
-  const button = { ...next, enabled: before?.enabled ?? true };
+  const button = { enabled: true, ...before, ...next };
   return position < 0 ? [...buttons, button] : buttons.with(position, button);
 }
