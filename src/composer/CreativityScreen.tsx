@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { KeepActiveGroup } from '@/core/community/activeGroup';
 import { CreatedGarageEditor } from '@/editor/CreatedGarageEditor';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
@@ -22,7 +23,11 @@ type Props = {
 
 /** The composer "Креатив". Another garage has a draft of its own. */
 export default function CreativityScreen(props: Props) {
-  return <ScopedComposer key={scopeKey(useGarageScope())} {...props} />;
+  return (
+    <KeepActiveGroup>
+      <ScopedComposer key={scopeKey(useGarageScope())} {...props} />
+    </KeepActiveGroup>
+  );
 }
 
 function ScopedComposer(props: Props) {

@@ -1,4 +1,3 @@
-import { type Ref, useImperativeHandle } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useStore } from 'zustand';
@@ -43,17 +42,14 @@ const RESTORE_QUESTIONS = {
   },
 };
 
-export type CoverEditorHandle = { isInUse: () => boolean };
-
 type Props = {
-  ref: Ref<CoverEditorHandle>;
   groupId: string;
   form: CoverForm;
   onBack: () => void;
 };
 
 /** Edits the texts and stickers on a community's cover. */
-export function CoverEditor({ ref, groupId, form, onBack }: Props) {
+export function CoverEditor({ groupId, form, onBack }: Props) {
   const { colors } = useAppTheme();
   const { bottom } = useScreenInsets();
   const total = useStore(form.store, ({ blocks }) => blocks.length);
@@ -70,9 +66,6 @@ export function CoverEditor({ ref, groupId, form, onBack }: Props) {
     isUploading,
     question: LEAVE_QUESTION,
   });
-  useImperativeHandle(ref, () => ({
-    isInUse: () => form.isChanged() || isUploading || running !== undefined,
-  }));
 
   const isBusy = running !== undefined;
   function askToRestore(write: keyof typeof RESTORE_QUESTIONS) {

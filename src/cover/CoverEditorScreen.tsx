@@ -1,24 +1,17 @@
 import { useQuery } from '@tanstack/react-query';
-import { type Ref, useEffect, useRef, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
-import { CoverEditor, type CoverEditorHandle } from './CoverEditor';
+import { CoverEditor } from './CoverEditor';
 import { type CoverDesign, fetchDesign, getDesignKey } from './coverDesign';
 import { useCoverForm } from './useCoverForm';
 
 type Props = { onBack: () => void };
 
-/** The cover of the active community. While its design is unsaved, the editor stays with it. */
+/** The cover of the community that was active when the screen was opened. */
 export function CoverEditorScreen({ onBack }: Props) {
   const { activeGroupId } = useActiveGroup();
-  const [groupId, setGroupId] = useState(activeGroupId);
-  const editor = useRef<CoverEditorHandle>(null);
-  useEffect(() => {
-    if (!editor.current?.isInUse()) setGroupId(activeGroupId);
-  }, [activeGroupId]);
-
-  if (!groupId) return <Placeholder onBack={onBack} />;
-  return <LoadedCover key={groupId} ref={editor} groupId={groupId} onBack={onBack} />;
+  if (!activeGroupId) return <Placeholder onBack={onBack} />;
+  return <LoadedCover key={activeGroupId} groupId={activeGroupId} onBack={onBack} />;
 }
 
 type PlaceholderProps = Props & { groupId?: string; error?: Error | null; onRetry?: () => void };
@@ -27,7 +20,7 @@ const Placeholder = (props: PlaceholderProps) => (
   <EditorPlaceholder title="Редактор обложки" topic="cover" {...props} />
 );
 
-type LoadedProps = Props & { ref: Ref<CoverEditorHandle>; groupId: string };
+type LoadedProps = Props & { groupId: string };
 
 function LoadedCover(props: LoadedProps) {
   const { groupId, onBack } = props;

@@ -1,5 +1,6 @@
 import type { PropsWithChildren } from 'react';
 import { StyleSheet } from 'react-native';
+import { KeepActiveGroup } from '@/core/community/activeGroup';
 import { HelpOverlay } from '@/help/HelpOverlay';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { OverlayKey, OverlayPayloads } from '@/navigation/overlayKeys';
@@ -15,8 +16,15 @@ type Props = { screens: Screens | undefined };
 
 /** Draws what is open above the tabs: an overlay, over it pages of VK, over all of them help. */
 export function GlobalOverlay({ screens }: Props) {
-  const { activeOverlay, closeOverlay, vkEntities, closeVkEntity, helpParams, overlayQuestions } =
-    useTabNavigation();
+  const {
+    activeOverlay,
+    overlayNavigationId,
+    closeOverlay,
+    vkEntities,
+    closeVkEntity,
+    helpParams,
+    overlayQuestions,
+  } = useTabNavigation();
   return (
     <>
       {activeOverlay && (
@@ -26,7 +34,10 @@ export function GlobalOverlay({ screens }: Props) {
           isCovered={Boolean(vkEntities.length > 0 || helpParams)}
           onBack={() => overlayQuestions.ask(closeOverlay)}
         >
-          {screens && <OverlayScreen name={activeOverlay} screens={screens.overlayScreens} />}
+          {/* Statistics are only looked at. Everything else is opened to do something in this community. */}
+          <KeepActiveGroup isInUse={activeOverlay !== 'stats'} opening={overlayNavigationId}>
+            {screens && <OverlayScreen name={activeOverlay} screens={screens.overlayScreens} />}
+          </KeepActiveGroup>
         </Layer>
       )}
       {vkEntities.map((params, index) => (

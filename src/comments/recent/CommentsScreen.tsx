@@ -48,7 +48,7 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const deleted = useDeletedComments();
   const [deleting, setDeleting] = useState<CommentToDelete>();
   const viewer = useImageViewer();
-  const actions = useCommentActions(viewer.open);
+  const actions = useCommentActions(viewer.open, groupId);
   const list = useRef<ListHandle>(null);
   const [query, setQuery] = useState<string | null>(null);
   useBackPress(onBack);

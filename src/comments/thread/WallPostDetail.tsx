@@ -62,7 +62,7 @@ export function WallPostDetail<T extends WallPost>({
   const { data: settings } = useSettings({ snapshot: true });
   const list = useRef<ListHandle>(null);
   const viewer = useImageViewer();
-  const actions = useCommentActions(viewer.open);
+  const actions = useCommentActions(viewer.open, groupId);
   const thread = useWallComments(vk, post);
   const deleted = useDeletedComments();
   const postKey = getPostKey(post);

@@ -30,6 +30,7 @@ export type ComposerState = {
   handed?: CreativityDraftBackup['handed'];
   /** The link on the home tab from which the post was opened. */
   link?: string;
+  fromTeam?: CreativityDraftBackup['fromTeam'];
   /** The URLs of the photos that went out as stories: by themselves they are no unsaved work any more. */
   publishedPhotos?: readonly string[];
   isUploading: boolean;
@@ -55,6 +56,8 @@ export type ComposerHost = {
   groups: readonly Target[];
   activeGroupId: string | null;
   setActiveGroupId: (id: string) => void;
+  /** Whether the app shows another community by now. */
+  isElsewhere: (groupId: string) => boolean;
   ordEnabled: boolean;
   api: Pick<
     GarageApi,

@@ -67,6 +67,7 @@ async function open(handed?: CreativityDraft, team?: SharedScope): Promise<Visit
     groups,
     activeGroupId: groups[0]?.group_id ?? null,
     setActiveGroupId: () => {},
+    isElsewhere: (id) => id !== host.activeGroupId,
     ordEnabled: false,
     api: team ? sharedGarageApi(team) : personalGarageApi(queryClient),
     cache: queryClient,
@@ -493,9 +494,10 @@ test('a community chosen by mistake does not stay the active one', async () => {
   let active = host.activeGroupId;
   const setActiveGroupId = (id: string) => {
     active = id;
-    composer.setHost({ ...host, setActiveGroupId, activeGroupId: id });
+    composer.setHost({ ...host, setActiveGroupId, isElsewhere, activeGroupId: id });
   };
-  composer.setHost({ ...host, setActiveGroupId });
+  const isElsewhere = (id: string) => id !== active;
+  composer.setHost({ ...host, setActiveGroupId, isElsewhere });
   composer.text.edit('Ярмарка');
   composer.chooseGroup(second ?? '');
   composer.chooseGroup(first ?? '');

@@ -4,6 +4,7 @@ import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
 import type { DraftStore } from '@/drafts/draftStore';
 import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
+import { scopeKey } from '@/garage/data/scope/garageScope';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   describeRemovedAttachments,
@@ -114,13 +115,31 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   }
 
   function restore(backup: CreativityDraftBackup) {
-    const { id, media, commentMedia = { uploads: [] }, targetGroup, request, link } = backup;
+    const {
+      id,
+      media,
+      commentMedia = { uploads: [] },
+      targetGroup,
+      request,
+      link,
+      fromTeam,
+    } = backup;
     const community = backup.community ?? targetGroup ?? handed?.groupId ?? null;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     autosave.markRestored(backup);
     text.edit(sanitizeText(backup.text));
-    const kept = { id, draft, media, commentMedia, targetGroup, community, request, link };
+    const kept = {
+      id,
+      draft,
+      media,
+      commentMedia,
+      targetGroup,
+      community,
+      request,
+      link,
+      fromTeam,
+    };
     store.setState({ ...kept, handed: backup.handed });
     pinGroup(community);
     adaptToTarget();
@@ -226,7 +245,9 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       isOpen = true;
       storesInUse.add(store);
       if (handed && !handed.id) return;
-      if (host.scope.kind === 'shared' && !host.hasOwnGroups) await bringOwnDrafts(draftStore);
+      if (host.scope.kind === 'shared' && !host.hasOwnGroups) {
+        await bringOwnDrafts(draftStore, scopeKey(host.scope));
+      }
       const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
         handed ? id === handed.id : !isInUse(id),
       );
@@ -259,7 +280,9 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     /** Also switches the active community, unless the draft was begun for another one. */
     chooseGroup(id: string) {
       const { targetGroup } = store.getState();
-      if (!targetGroup || targetGroup === host.activeGroupId) host.setActiveGroupId(id);
+      const { activeGroupId, isElsewhere } = host;
+      const isForActive = !targetGroup || isSameCommunity(targetGroup, activeGroupId);
+      if (isForActive && !isElsewhere(activeGroupId ?? '')) host.setActiveGroupId(id);
       store.setState({ targetGroup: id });
     },
   };

@@ -43,6 +43,8 @@ export type CreativityDraftBackup = StoredDraft &
     community?: string | null;
     request?: PendingRequest;
     link?: string;
+    /** The garage of a team that has withdrawn its access: the text must not land in that of another one. */
+    fromTeam?: string;
     /** The chosen time as a moment: in another time zone `dateStr` and `timeStr` mean another one. */
     moment?: string | null;
     /** What another screen or app has passed on. If the user adds nothing, the draft may be dropped. */
@@ -78,10 +80,11 @@ export const saveDraftBackup = (
 ): Promise<void> => storeDraft(draftStore, backup);
 
 /** What an editor without communities of his own wrote before the app knew of his team can go nowhere else. */
-export const bringOwnDrafts = (teamStore: DraftStore): Promise<void> =>
+export const bringOwnDrafts = (teamStore: DraftStore, team: string): Promise<void> =>
   moveDrafts(personalDraftStore(), teamStore, (draft) => {
     const [backup] = isUnsavedEdits(draft) ? [] : readBackup(draft);
-    return backup && !backup.request
+    const isOfAnother = backup?.fromTeam && backup.fromTeam !== team;
+    return backup && !backup.request && !isOfAnother
       ? {
           ...backup,
           // The composer of a team's garage shows no series, so the user couldn't switch it off there.

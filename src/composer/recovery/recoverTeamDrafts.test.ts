@@ -3,12 +3,14 @@ import { queryClient } from '@/core/cache/sessionCache';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { revokeSharedGarageScope } from '@/garage/data/team/revokeSharedGarageScope';
 import {
+  authorizeSharedGarageScope,
+  beginSharedGarageVerification,
   captureSharedGarageLease,
   subscribeSharedGarageEvents,
 } from '@/garage/data/team/sharedGarageAccess';
 import { teamDraftStore } from '@/garage/data/team/sharedGarageDraftStorage';
 import { newDraft } from '../draft/composerDraft';
-import { loadDraftBackups, saveDraftBackup } from './draftBackups';
+import { bringOwnDrafts, loadDraftBackups, saveDraftBackup } from './draftBackups';
 import { recoverTeamDrafts } from './recoverTeamDrafts';
 
 test('a text left in the composer of a team’s garage outlives the access to it', async () => {
@@ -34,4 +36,14 @@ test('a text left in the composer of a team’s garage outlives the access to it
       { text: 'Мой текст', attachments: [], targetGroup: null },
     ]),
   );
+  // An editor who has no garage of his own opens that of another team, and later this one again.
+  for (const [scopeKey, count] of [
+    ['shared:1:3', 0],
+    ['shared:1:2', 1],
+  ] as const) {
+    authorizeSharedGarageScope(scopeKey, beginSharedGarageVerification(lease.account));
+    const team = teamDraftStore(captureSharedGarageLease(scopeKey));
+    await bringOwnDrafts(team, scopeKey);
+    expect(await loadDraftBackups(team)).toHaveLength(count);
+  }
 });

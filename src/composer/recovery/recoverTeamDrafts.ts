@@ -23,8 +23,8 @@ export async function recoverTeamDrafts(event: SharedGarageEvent): Promise<void>
   if (ownText && ownId) texts.set(ownId, ownText);
   const own = [...texts].filter(([, text]) => text.trim() !== '');
   for (const [, text] of own) {
-    const draft = { ...newDraft(), text, targetGroup: null, media: { uploads: [] } };
-    await saveDraftBackup({ ...draft, id: generateUuidv7() }, personalDraftStore());
+    const kept = { text, targetGroup: null, media: { uploads: [] }, fromTeam: lease.scopeKey };
+    await saveDraftBackup({ ...newDraft(), ...kept, id: generateUuidv7() }, personalDraftStore());
   }
   // The text of the open editor has a notice of its own.
   if (own.some(([id]) => id !== ownId || !ownText)) toast.info(LEFT_TEXT, undefined, 6000);

@@ -40,9 +40,9 @@ export function createOutcomeHandler(
 
   /** The garage that opens next may show only the active community, so the toast names another one. */
   const describeOtherGroup = (request: PendingRequest) =>
-    isShared() || request.sent.target_group === host().activeGroupId
-      ? ''
-      : ` ${quoteName(getGroupName(request))}`;
+    !isShared() && host().isElsewhere(request.sent.target_group ?? '')
+      ? ` ${quoteName(getGroupName(request))}`
+      : '';
 
   /** After a background check, or once the composer was left, the toast quotes the post: another text may be on screen. */
   const quotePost = ({ sent }: PendingRequest, after: AfterSave) => {

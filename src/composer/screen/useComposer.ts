@@ -30,7 +30,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   const scope = useGarageScope();
   const env = useComposerEnv();
   const { canChooseGroup, canPublish, canPublishDrafts, adsAllowed } = env;
-  const { setActiveGroupId } = useActiveGroup();
+  const { setActiveGroupId, isElsewhere } = useActiveGroup();
   const { data: settings } = useSettings({ snapshot: true });
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
@@ -55,6 +55,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
       groups: env.groups,
       activeGroupId: env.groupId,
       setActiveGroupId,
+      isElsewhere,
       api,
       cache,
       createPost,

@@ -27,6 +27,8 @@ type ActiveGroup = {
    * back later choices until the reply.
    */
   withActiveGroupSynced: WithActiveGroupSynced;
+  /** Whether another community is on screen by now. Also works for a screen that is gone. */
+  isElsewhere: (groupId: string) => boolean;
   /** Adds a community's name to a message, if another one is on screen by now. Also works for a screen that is gone. */
   nameIfElsewhere: (message: string, groupId: string) => string;
 };
@@ -41,12 +43,51 @@ const ActiveGroupContext = createContext<ActiveGroup>({
   refusedId: undefined,
   setActiveGroupId: () => {},
   withActiveGroupSynced: (send) => send(),
+  isElsewhere: () => false,
   nameIfElsewhere: (message) => message,
 });
 
 /** The active community, which all screens show and write to. */
 export function useActiveGroup(): ActiveGroup {
   return use(ActiveGroupContext);
+}
+
+type KeeperProps = {
+  /** While false, everything inside follows the active community. */
+  isInUse?: boolean;
+  /** Another number when the same thing is opened anew, for the community that is active by then. */
+  opening?: number;
+  children: ReactNode;
+};
+
+/**
+ * For what is opened for the active community: an editor, a question, a selection. As long as it is in use, nothing
+ * inside notices that another device, a push or another tab makes another community the active one. A choice made
+ * inside counts inside too.
+ */
+export function KeepActiveGroup({ isInUse = true, opening, children }: KeeperProps) {
+  const active = useActiveGroup();
+  const [keptId, keep] = useState(active.activeGroupId);
+  const [lastOpening, setLastOpening] = useState(opening);
+  const isOpenedAnew = opening !== lastOpening;
+  if (isOpenedAnew) setLastOpening(opening);
+  const isFollowing = !isInUse || isOpenedAnew || !keptId || !active.activeGroupId;
+  if (isFollowing && keptId !== active.activeGroupId) keep(active.activeGroupId);
+  return (
+    <ActiveGroupContext
+      value={{
+        ...active,
+        activeGroupId: keptId,
+        activeGroup: findCommunity(active.groups, keptId) ?? null,
+        setActiveGroupId(id, options) {
+          keep(id);
+          active.setActiveGroupId(id, options);
+        },
+      }}
+    >
+      {children}
+    </ActiveGroupContext>
+  );
 }
 
 /** Syncs the active community between the device and the service, for one account session. */
@@ -110,12 +151,15 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     if (notify && id !== activeId) announce(id);
   }
 
-  const { nameIfElsewhere } = useStableCallbacks({
-    nameIfElsewhere(message: string, groupId: string): string {
+  const { isElsewhere, nameIfElsewhere } = useStableCallbacks({
+    isElsewhere(groupId: string): boolean {
       const group = findCommunity(groups, groupId);
-      const isElsewhere = group && group !== activeGroup;
-      return isElsewhere ? `${message}: ${group.display_name}` : message;
+      return group !== undefined && group !== activeGroup;
     },
+    nameIfElsewhere: (message: string, groupId: string): string =>
+      isElsewhere(groupId)
+        ? `${message}: ${findCommunity(groups, groupId)?.display_name}`
+        : message,
   });
 
   return (
@@ -129,6 +173,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         refusedId,
         setActiveGroupId,
         withActiveGroupSynced,
+        isElsewhere,
         nameIfElsewhere,
       }}
     >

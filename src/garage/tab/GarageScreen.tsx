@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { KeepActiveGroup } from '@/core/community/activeGroup';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
@@ -13,9 +14,19 @@ import { GarageTabProvider } from './garageTabState';
 
 /** The tab "Гараж". Its state is reset when another account or garage is shown. */
 export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
+  const [isInUse, setIsInUse] = useState(false);
+  return (
+    <KeepActiveGroup isInUse={isInUse}>
+      <Garage resetKey={resetKey} isInUse={isInUse} onUse={setIsInUse} />
+    </KeepActiveGroup>
+  );
+}
+
+type Props = { resetKey: number; isInUse: boolean; onUse: (isInUse: boolean) => void };
+
+function Garage({ resetKey, isInUse, onUse }: Props) {
   const isTabActive = useTabNavigation().activeTabKey === 'garage';
   const teamAccess = useTeamAccess(isTabActive);
-  const [isInUse, setIsInUse] = useState(false);
   const selection = useGarageScopeSelection(teamAccess, isInUse);
   const { lease, ...notices } = useGarageSharedAccess(selection, teamAccess, isTabActive);
   const { accountId, scope, awaitsTeam } = selection;
@@ -26,7 +37,7 @@ export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
           <GarageSkeleton />
         ) : (
           <GarageTabProvider key={`${accountId}:${scopeKey(scope)}`}>
-            <GarageScreenContent resetKey={resetKey} selection={selection} onUse={setIsInUse} />
+            <GarageScreenContent resetKey={resetKey} selection={selection} onUse={onUse} />
           </GarageTabProvider>
         )}
         <GarageAccessSheet {...notices} />

@@ -40,7 +40,7 @@ import { useGarageContent } from './useGarageContent';
 type Props = {
   resetKey: number;
   selection: GarageScopeSelection;
-  /** Told whether an editor or another overlay is open. */
+  /** Told whether an editor, another overlay or a question is open in the user's own garage, or posts are selected there. */
   onUse: (isInUse: boolean) => void;
 };
 
@@ -55,10 +55,16 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   // Otherwise the posts of all communities would flash before those of the chosen one.
   const isChoosing = selection.checking && !selection.hasLoadFailed;
   const isCovered = useGarageTab(isGarageCovered);
+  const isAtWork = useGarageTab(
+    ({ selectedIds, isAsking, unassigned }) =>
+      selectedIds.size > 0 || isAsking || unassigned !== null,
+  );
+  // A team's garage has a community of its own, and must not bring the user's own garage back.
+  const isInUse = (isCovered || isAtWork) && selection.scope.kind === 'personal';
   useEffect(() => {
-    onUse(isCovered);
+    onUse(isInUse);
     return () => onUse(false);
-  }, [isCovered, onUse]);
+  }, [isInUse, onUse]);
   useSharedGaragePush(selection);
   useUnavailablePost();
   useOwnGarageOnEvent(selection, isCovered);

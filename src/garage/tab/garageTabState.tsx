@@ -21,6 +21,8 @@ type GarageTabState = {
   scrollTargetId: string | null;
   /** Selection mode is on while this isn't empty. */
   selectedIds: ReadonlySet<string>;
+  /** A question about some of the posts waits for its answer. */
+  isAsking: boolean;
 
   previewItem: GarageItem | null;
   previewVkPost: QueuedVkPost | null;
@@ -65,6 +67,7 @@ const createGarageTabStore = (): GarageTabStore =>
     calendarView: false,
     onlyAd: false,
     scrollTargetId: null,
+    isAsking: false,
     previewItem: null,
     previewVkPost: null,
     postPreview: null,

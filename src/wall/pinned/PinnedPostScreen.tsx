@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { EditorPlaceholder } from '@/post/frame/EditorPlaceholder';
@@ -14,9 +13,9 @@ type Props = { onBack: () => void };
 export function PinnedPostScreen({ onBack }: Props) {
   const vk = useAdminVkApi();
   const { activeGroupId } = useActiveGroup();
-  const [groupId, setGroupId] = useState(activeGroupId);
-  if (!groupId && activeGroupId) setGroupId(activeGroupId);
-  if (vk && groupId) return <LoadedPin vk={vk} groupId={groupId} onBack={onBack} />;
+  if (vk && activeGroupId) {
+    return <LoadedPin key={activeGroupId} vk={vk} groupId={activeGroupId} onBack={onBack} />;
+  }
   return <PinPlaceholder onBack={onBack} />;
 }
 

@@ -6,7 +6,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CommentsScreen } from '@/comments/recent/CommentsScreen';
-import { useActiveGroup } from '@/core/community/activeGroup';
+import { KeepActiveGroup, useActiveGroup } from '@/core/community/activeGroup';
 import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
 import type { ListHandle } from '@/ui/list/QueryList';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
@@ -49,7 +49,11 @@ function Wall({ groupId, isInFront }: Props) {
   const { sortMode, searchQuery } = view;
   const isSorted = sortMode !== 'new';
   if (areCommentsOpen) {
-    return <CommentsScreen isInFront={isInFront} onBack={() => setAreCommentsOpen(false)} />;
+    return (
+      <KeepActiveGroup>
+        <CommentsScreen isInFront={isInFront} onBack={() => setAreCommentsOpen(false)} />
+      </KeepActiveGroup>
+    );
   }
   return (
     <View style={styles.fill}>

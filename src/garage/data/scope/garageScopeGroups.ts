@@ -55,13 +55,17 @@ export function garageGroupScope(group: GarageScopeGroup | null | undefined): Ga
   };
 }
 
-/** Whether the user also has the team's community as his own, so that its name alone doesn't tell which is meant. */
+/** Whether the user has the team's community as his own or in another team too: its name alone doesn't tell which is meant. */
 export const garageGroupDuplicate = (
-  { team }: GarageScopeGroup,
+  { id: shownId, team }: GarageScopeGroup,
   groups: readonly GarageScopeGroup[],
 ): boolean =>
   team !== undefined &&
   groups.some(
-    ({ id, personal }) =>
-      personal && isSameCommunity(getPersonalGroupId(id), String(team.vk_group_id)),
+    ({ id, team: other }) =>
+      id !== shownId &&
+      isSameCommunity(
+        other ? String(other.vk_group_id) : getPersonalGroupId(id),
+        String(team.vk_group_id),
+      ),
   );

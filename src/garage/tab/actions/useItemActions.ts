@@ -16,8 +16,8 @@ import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { ENDS_BEFORE_START_TEXT } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
-import { useConfirm } from '@/ui/useConfirm';
 import { NO_SELECTION, toggled, useGarageTabStore, withSectionExpanded } from '../garageTabState';
+import { useGarageQuestion } from './useGarageQuestion';
 import type { useGarageRights } from './useGarageRights';
 
 /** Sends, deletes, reschedules and selects posts. Rights are checked again after each question. */
@@ -29,7 +29,7 @@ export function useItemActions(
   const tab = useGarageTabStore();
   const scope = useGarageScope();
   const api = useGarageApi();
-  const askFirst = useConfirm();
+  const askFirst = useGarageQuestion();
   const { mutate: send } = useSendGarageNow();
   const { mutate: update } = useUpdateGarage();
   const { mutate: remove } = useDeleteGarageItem(onTrashed);
@@ -60,7 +60,7 @@ export function useItemActions(
     const isTrashOn = rights.isTrashOn();
     const posts = ids.map(rights.toAction);
     const dialog = dialogFor(ids.length, isTrashOn);
-    askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
+    void askFirst({ ...dialog, yes: 'Удалить', isDestructive: true }, () => {
       const deletable = new Set(rights.selectable(ids));
       removeAll({ posts: posts.filter(({ id }) => deletable.has(id)), hard: !isTrashOn });
       tab.setState(NO_SELECTION);
@@ -80,7 +80,7 @@ export function useItemActions(
         rights.hasUnknownOutcome(id) ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}` : consequence,
         id,
       );
-      askFirst(
+      void askFirst(
         {
           title: isRetry ? 'Повторить сейчас?' : 'Отправить сейчас?',
           message: withCommunity(message, groupName),
@@ -101,7 +101,7 @@ export function useItemActions(
         return;
       }
       const action = rights.toAction(id);
-      askFirst(
+      void askFirst(
         {
           title: 'Удалить навсегда?',
           message: 'Корзина отключена. Действие необратимо.',

@@ -3,9 +3,9 @@ import { accountDraftStore, deleteDraft, readDraft } from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
-import { useConfirm } from '@/ui/useConfirm';
 import { warnOfNoValue } from '@/variables/variables';
 import { useGarageTabStore } from '../garageTabState';
+import { useGarageQuestion } from './useGarageQuestion';
 
 const toRef = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
 
@@ -17,7 +17,7 @@ const deleteDraftOnSuccess = (post: QueuedVkPost) => ({
 /** Actions on the cards of posts in VK's queues. */
 export function useVkPostActions() {
   const tab = useGarageTabStore();
-  const askFirst = useConfirm();
+  const askFirst = useGarageQuestion();
   const { mutate: approve } = useApproveVkPost();
   const { mutate: reject } = useRejectVkPost();
   const { mutate: remove } = useDeleteVkPost();
@@ -36,7 +36,7 @@ export function useVkPostActions() {
         post.text,
         { groupId: post.group_id, canUseVariables: true },
       );
-      askFirst(
+      void askFirst(
         {
           title: 'Одобрить пост?',
           message,
@@ -47,7 +47,7 @@ export function useVkPostActions() {
     },
 
     onRejectVkPost: (post: QueuedVkPost) =>
-      askFirst(
+      void askFirst(
         {
           title: 'Отклонить пост?',
           message: 'Предложенный пост будет удалён.',
@@ -58,7 +58,7 @@ export function useVkPostActions() {
       ),
 
     onDeleteVkPost: (post: QueuedVkPost) =>
-      askFirst(
+      void askFirst(
         {
           title: 'Удалить отложенный пост?',
           message: `Пост будет удалён из сообщества ${quoteName(post.group_name)}.`,

@@ -96,7 +96,7 @@ test.each<[string, object[], string[], boolean]>([
   await account.fault(...(faults as Parameters<typeof account.fault>));
   await now().toggle(town, true, now().draft.cfg);
   expect(mockAlerts).toEqual(alerts);
-  expect(toasts).not.toContain('Бот подключён к сообществу');
+  expect(toasts.join()).not.toContain('Бот подключён к сообществу');
   expect(now().form.findGroup(town)).toMatchObject({
     bot_enabled: isOn,
     bot: isOn ? { scenarios: [{ label: 'Реклама' }, {}] } : null,
@@ -108,7 +108,7 @@ test('a new community, whose Long Poll is still off, gets it from the test', asy
   const { account, now } = await openBot();
   await now().toggle(String(SHELTER), true);
   expect(await account.vkLog(longPoll)).toHaveLength(1);
-  expect(toasts).toContain('Бот подключён к сообществу');
+  expect(toasts).toContain('Бот подключён к сообществу «Приют „Добрая лапа“»');
 });
 
 test('who switches a new bot on and off again on the community’s card has changed nothing', async () => {

@@ -3,10 +3,13 @@ import { useEffect, useEffectEvent } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { createVkProxyApi } from '@/core/api/vkProxy';
+import { quoteName } from '@/core/community/communityNames';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { withCommunity } from '@/post/group/withCommunity';
+import { communityName } from '@/records/settings/communityName';
 import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { numericGroupId, runBotConnectionTest } from './botConnectionTest';
 import { showAlerts } from './showAlerts';
@@ -50,11 +53,17 @@ export function useConnectionTest() {
       );
       if (!isNewest()) return;
       endConnectionTest(groupId);
+      const group = findGroup(groupId);
       // Discarded meanwhile with the other edits.
-      if (!findGroup(groupId)?.bot_enabled) return;
+      if (!group?.bot_enabled) return;
+      // By now the user can be anywhere.
+      const name = settings && settings.groups.length > 1 ? communityName(group) : undefined;
       if (revert) updateGroup(groupId, undo);
-      if (alerts.length === 0) toast.success('Бот подключён к сообществу');
-      await showAlerts(alerts);
+      if (alerts.length === 0)
+        toast.success(`Бот подключён к сообществу${name ? ` ${quoteName(name)}` : ''}`);
+      await showAlerts(
+        alerts.map((alert) => ({ ...alert, message: withCommunity(alert.message, name) })),
+      );
     } catch (error) {
       if (isNewest()) runningTests.setState({ [groupId]: undefined });
       if (!isCancel(error)) {
