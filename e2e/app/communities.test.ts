@@ -1,7 +1,8 @@
+import type { Page } from '@playwright/test';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { expect, test } from '../fixtures';
-import { button, isKept, openTab, switchElsewhere } from '../user';
+import { answer, button, isKept, openTab, press, switchElsewhere, tick } from '../user';
 
 test('what is written for a community stays with it when the other phone turns to another', async ({
   page,
@@ -46,6 +47,70 @@ test('what is written for a community stays with it when the other phone turns t
   await switchElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   await expect(pin).toBeVisible();
+});
+
+test.describe('while the other phone turns to another community', () => {
+  const posts = { Ярмарка: TOWN, Каток: TOWN, Пирог: KITCHEN, Ничей: null };
+  test.use({
+    data: {
+      ...connectedAccount({ trash_enabled: false }),
+      garage: Object.entries(posts).map(([post_text, id]) => ({
+        post_text,
+        target_group: id && String(id),
+      })),
+    },
+  });
+  const turned = (page: Page) =>
+    expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
+
+  test('a question and a selection keep their posts, and then the garage follows', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Гараж');
+    await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
+    await press(page, 'Удалить все (3)');
+    await switchElsewhere(page, account, KITCHEN);
+    await turned(page);
+    await expect(page.getByText('Каток')).toBeVisible();
+    await answer(page, 'Удалить');
+    await expect(page.getByText('Пирог')).toBeVisible();
+    await expect
+      .poll(async () => (await account.garage()).map(({ post_text }) => post_text))
+      .toEqual(['Пирог']);
+  });
+
+  test('a post that names none is planned for the one in which it was opened', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Гараж');
+    await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
+    await press(page, 'Открыть запись, «Ничей»');
+    await page.getByLabel('Текст поста').fill('Ничей, но с временем');
+    await switchElsewhere(page, account, KITCHEN);
+    await turned(page);
+    await expect(button(page, /^Группа публикации: Город у моря/)).toBeVisible();
+    await tick(page, 'Таймер');
+    await press(page, 'Сохранить');
+    await expect
+      .poll(async () =>
+        (await account.garage()).find(({ post_text }) => post_text?.startsWith('Ничей')),
+      )
+      .toMatchObject({ target_group: String(TOWN), scheduled_at: expect.any(String) });
+  });
+
+  test('a chat stays open with what is typed in it', async ({ page, account }) => {
+    await account.happens('writes', { group: TOWN, person: 1, text: 'Когда каток?' });
+    await openTab(page, 'Ещё');
+    await press(page, 'Сообщества VK');
+    await press(page, 'Сообщения сообщества');
+    await page.getByText('Когда каток?').first().tap();
+    await page.getByPlaceholder('Сообщение...').fill('В субб');
+    await switchElsewhere(page, account, KITCHEN);
+    await turned(page);
+    await expect(page.getByPlaceholder('Сообщение...')).toHaveValue('В субб');
+  });
 });
 
 test.describe('with one community left', () => {

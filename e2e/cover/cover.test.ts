@@ -81,8 +81,11 @@ test('an unsaved design stays with its community when another device switches to
   await expect(page.getByText('Обложка обновлена')).toBeVisible();
   expect(await readTexts(account, KITCHEN)).toEqual(['Пирог']);
 
-  // Without changes the editor follows.
+  // Opened anew, the editor is for the other one again.
   await switchElsewhere(page, account, TOWN);
+  await expect(page.getByText('Активная группа: Город у моря')).toBeVisible();
+  await expect(text(page)).toHaveValue('Пирог');
+  await openCover(page);
   await expect(text(page)).toHaveValue('Каток открыт');
   await button(page, 'Обновить обложку').click();
   await expect(page.getByText('Обложка обновлена')).toBeVisible();

@@ -94,12 +94,16 @@ test('an answer begun for one community goes there after a switch to another', a
   await button(page, 'Ответить').click();
   await answerField(page).fill('За мысом');
   await switchElsewhere(page, account, KITCHEN);
-  await expect(page.getByText('Где соль?')).toBeVisible();
+  await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   await expect(page.getByText('От имени «Город у моря»')).toBeVisible();
   await expect(page.getByText('Ответ для: Дмитрий Волков')).toBeVisible();
   await button(page, 'Отправить').click();
   await expect(page.getByText('Ответ отправлен')).toBeVisible();
   expect(await answers(account)).toEqual([[TOWN, -TOWN, 'За мысом']]);
+
+  // So does a post made of the comment.
+  await button(page, 'Текст в новость').click();
+  await expect(button(page, /^Группа публикации: Город у моря/)).toBeVisible();
 });
 
 test('who answers the next comment while an answer is refused sends neither to the wrong person', async ({

@@ -4,7 +4,6 @@ import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
 import type { DraftStore } from '@/drafts/draftStore';
 import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
-import { scopeKey } from '@/garage/data/scope/garageScope';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   describeRemovedAttachments,
@@ -246,7 +245,7 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       storesInUse.add(store);
       if (handed && !handed.id) return;
       if (host.scope.kind === 'shared' && !host.hasOwnGroups) {
-        await bringOwnDrafts(draftStore, scopeKey(host.scope));
+        await bringOwnDrafts(draftStore, host.scope.communityId);
       }
       const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
         handed ? id === handed.id : !isInUse(id),

@@ -43,7 +43,7 @@ export type CreativityDraftBackup = StoredDraft &
     community?: string | null;
     request?: PendingRequest;
     link?: string;
-    /** The garage of a team that has withdrawn its access: the text must not land in that of another one. */
+    /** The id of a team's community to which the access has ended: the text must not land in that of another team. */
     fromTeam?: string;
     /** The chosen time as a moment: in another time zone `dateStr` and `timeStr` mean another one. */
     moment?: string | null;
@@ -80,10 +80,10 @@ export const saveDraftBackup = (
 ): Promise<void> => storeDraft(draftStore, backup);
 
 /** What an editor without communities of his own wrote before the app knew of his team can go nowhere else. */
-export const bringOwnDrafts = (teamStore: DraftStore, team: string): Promise<void> =>
+export const bringOwnDrafts = (teamStore: DraftStore, communityId: string): Promise<void> =>
   moveDrafts(personalDraftStore(), teamStore, (draft) => {
     const [backup] = isUnsavedEdits(draft) ? [] : readBackup(draft);
-    const isOfAnother = backup?.fromTeam && backup.fromTeam !== team;
+    const isOfAnother = backup?.fromTeam && backup.fromTeam !== communityId;
     return backup && !backup.request && !isOfAnother
       ? {
           ...backup,

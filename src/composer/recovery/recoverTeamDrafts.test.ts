@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/core/cache/sessionCache';
+import { toTeamGarageId } from '@/garage/data/scope/garageScope';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { revokeSharedGarageScope } from '@/garage/data/team/revokeSharedGarageScope';
 import {
@@ -37,13 +38,14 @@ test('a text left in the composer of a team’s garage outlives the access to it
     ]),
   );
   // An editor who has no garage of his own opens that of another team, and later this one again.
-  for (const [scopeKey, count] of [
-    ['shared:1:3', 0],
-    ['shared:1:2', 1],
+  for (const [communityId, count] of [
+    ['3', 0],
+    ['2', 1],
   ] as const) {
+    const scopeKey = toTeamGarageId('1', communityId);
     authorizeSharedGarageScope(scopeKey, beginSharedGarageVerification(lease.account));
     const team = teamDraftStore(captureSharedGarageLease(scopeKey));
-    await bringOwnDrafts(team, scopeKey);
+    await bringOwnDrafts(team, communityId);
     expect(await loadDraftBackups(team)).toHaveLength(count);
   }
 });

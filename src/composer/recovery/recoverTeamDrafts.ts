@@ -22,8 +22,9 @@ export async function recoverTeamDrafts(event: SharedGarageEvent): Promise<void>
   // The open editor may hold more than autosave has stored so far.
   if (ownText && ownId) texts.set(ownId, ownText);
   const own = [...texts].filter(([, text]) => text.trim() !== '');
+  const fromTeam = lease.scopeKey.split(':').at(-1);
   for (const [, text] of own) {
-    const kept = { text, targetGroup: null, media: { uploads: [] }, fromTeam: lease.scopeKey };
+    const kept = { text, targetGroup: null, media: { uploads: [] }, fromTeam };
     await saveDraftBackup({ ...newDraft(), ...kept, id: generateUuidv7() }, personalDraftStore());
   }
   // The text of the open editor has a notice of its own.
