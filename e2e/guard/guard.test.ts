@@ -186,6 +186,25 @@ test('two devices add stop words at once, and all survive', async ({ page, accou
   expect(stop_words.map(({ pattern }) => pattern).sort()).toEqual(['займ', 'казин*', 'ставки']);
 });
 
+test('rules that are refused after their page was left are named', async ({ page, account }) => {
+  await openGuard(page);
+  await stopWords(page).fill('слон,');
+  const body = { detail: 'Слишком много правил' };
+  await account.fault({
+    method: 'PUT',
+    path: `${base}/config`,
+    held: 'request',
+    status: 422,
+    body,
+  });
+  await button(page, 'Сохранить').click();
+  await page.getByRole('tab', { name: 'Журнал' }).click();
+  await expect(page.getByText('Журнал пуст')).toBeVisible();
+  await account.letGo();
+  const told = 'Правила модератора. Не удалось сохранить: Слишком много правил';
+  await expect(page.getByText(told)).toBeVisible();
+});
+
 test('unsaved rules wait for their own community', async ({ page }) => {
   await openGuard(page);
   await stopWords(page).fill('слон');

@@ -49,6 +49,7 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     toBirthdayForm(config),
     {
       save: (_value, onto) => saveBirthdayConfig(client, gid, onto),
+      name: 'Поздравления',
       errorText: (error): string => explainFailedSave(error, form.store.getState(), UNKNOWN_TEXT),
     },
     readAt,

@@ -40,6 +40,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
         toRulesForm(
           await saveGuardConfig(client, gid, (stored) => toRules(onto(toRulesForm(stored)))),
         ),
+      name: 'Правила модератора',
       errorText: (error): string => explainFailedSave(error, form.store.getState(), UNKNOWN_TEXT),
     },
     readAt,

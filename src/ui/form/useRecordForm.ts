@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { useInSight } from '../layout/useInSight';
 import { createRecordForm, hasUnsent, isChanged, type SaveRecord } from './createRecordForm';
 import { type Merge, mergeChanges } from './mergeChanges';
 
@@ -14,6 +15,8 @@ type Options<T> = {
   savedText?: string;
   /** Returns the toast for a failed save; by default the service's own message. */
   errorText?: (error: unknown) => string;
+  /** Names the record in that toast once the form is out of sight. */
+  name?: string;
   /** The service hasn't sent `record` so: it is a copy, or shows changes that are still being saved. */
   isUnconfirmed?: boolean;
 };
@@ -30,16 +33,19 @@ export function useRecordForm<T extends object>(
     withoutUnfinished,
     savedText = 'Сохранено',
     errorText = extractErrorMessage,
+    name,
     isUnconfirmed,
   }: Options<T>,
   fetchedAt?: number,
 ) {
+  const isInSight = useInSight();
   const handlers = {
     save,
     merge,
     withoutUnfinished,
     onSaved: (text = savedText) => toast.success(text),
-    onFailed: (error: unknown) => toast.error(errorText(error)),
+    onFailed: (error: unknown) =>
+      toast.error(name && !isInSight() ? `${name}. ${errorText(error)}` : errorText(error)),
   };
   const latest = useRef(handlers);
   useLayoutEffect(() => {
