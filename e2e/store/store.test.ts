@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { signedIn } from '../signedIn';
-import { button, isKept, openTab } from '../user';
+import { button, isKept, openTab, waitInVain } from '../user';
 
 const openStaffPage = async (browser: Browser, baseURL: string | undefined, staff: TestAccount) =>
   browser.newPage(signedIn(baseURL ?? '', staff));
@@ -239,6 +239,32 @@ test.describe('an order that staff work on', () => {
     await desk.getByRole('tab', { name: 'Тайно' }).click();
     await expect(desk.getByPlaceholder('Указание Claude…')).toHaveValue(/^Скажи, что завтра/);
     expect(await readTexts()).toEqual(['Когда?', 'Скоро']);
+  });
+
+  test('the autopilot whose switch gets no reply is on after another press, as the app advises', async ({
+    account,
+    browser,
+    baseURL,
+  }) => {
+    const staff = await hire(baseURL, account);
+    const desk = await openStaffPage(browser, baseURL, staff);
+    await openOrder(desk, /Рынок/);
+    const autopilot = desk.getByRole('switch', { name: /^Автопилот/ });
+    await expect(autopilot).not.toBeChecked();
+    await staff.fault(
+      { method: 'POST', path: '/admin/*/autopilot', lost: 'reply' },
+      { method: 'GET', path: '/admin/parser-store/orders', lost: 'reply', times: 999 },
+    );
+    await autopilot.click();
+    await waitInVain(desk, /^Возможно, автопилот не переключён/);
+    await autopilot.click();
+    const readAsked = async () =>
+      (await staff.log('POST')).flatMap(({ path, body }) =>
+        path.endsWith('/autopilot') ? body : [],
+      );
+    await expect.poll(readAsked).toEqual([{ enabled: true }, { enabled: true }]);
+    await staff.clearFaults();
+    await expect(autopilot).toBeChecked();
   });
 
   test('two of them deliver one parser, and the second is told', async ({

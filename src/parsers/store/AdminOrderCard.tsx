@@ -13,9 +13,9 @@ import { Spacing } from '@/ui/tokens';
 import {
   type StepOutcome,
   useAcceptOrder,
-  useAutopilot,
   useDeliverOrder,
   useRejectOrder,
+  useSetAutopilot,
 } from './adminOrders';
 import {
   changeOrderDraft,
@@ -28,8 +28,8 @@ import { describeStatus, getOrderTitle } from './orderTexts';
 
 /** What the customer asks for, and what the staff can do about it. */
 export function AdminOrderCard({ order }: { order: ParserOrder }) {
-  const { id, source_url, request_details, status } = order;
-  const autopilot = useAutopilot(order);
+  const { id, source_url, request_details, status, ai_autopilot = false } = order;
+  const autopilot = useSetAutopilot(order);
   const accept = useAcceptOrder(id);
   const [form, setForm] = useState<'reject' | 'deliver'>();
 
@@ -42,7 +42,7 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
         nested
         title="Автопилот Claude"
         subtitle="Авто-ответ клиенту на новые сообщения"
-        value={autopilot.value}
+        value={ai_autopilot}
         disabled={autopilot.isPending}
         onValueChange={(enabled) => void autopilot.set(enabled)}
       />

@@ -88,10 +88,10 @@ export const useAcceptOrder = (orderId: string) => useOrderStep(orderId, 'accept
 export const useRejectOrder = (orderId: string) => useOrderStep(orderId, 'reject');
 export const useDeliverOrder = (orderId: string) => useOrderStep(orderId, 'deliver');
 
-/** The switch that lets the AI answer the customer of an order. */
-export function useAutopilot({ id: orderId, ai_autopilot = false }: ParserOrder) {
+/** Lets the AI answer the customer of an order. */
+export function useSetAutopilot({ id: orderId, ai_autopilot = false }: ParserOrder) {
   const client = useQueryClient();
-  const { value, ask } = useWantedValue({
+  const { ask } = useWantedValue({
     id: `autopilot ${orderId}`,
     stored: ai_autopilot,
     queryKey: adminOrdersKey,
@@ -102,10 +102,13 @@ export function useAutopilot({ id: orderId, ai_autopilot = false }: ParserOrder)
         const order = await loadOrder(client, orderId);
         return order?.ai_autopilot === enabled || undefined;
       }),
-    // The switch shows what is stored, so it is busy until that has been loaded.
-    onSettled: () => client.invalidateQueries({ queryKey: adminOrdersKey }),
+    onSettled(_reply, error) {
+      const reloaded = client.invalidateQueries({ queryKey: adminOrdersKey });
+      // The switch shows what is stored, so it is busy until that has been loaded. A failure is told at once.
+      return error ? undefined : reloaded;
+    },
     meta: { callerTellsError: true },
   });
   const set = (enabled: boolean) => ask(enabled, mutateAsync, 'Автопилот не переключён');
-  return { value, set, isPending };
+  return { set, isPending };
 }
