@@ -312,8 +312,7 @@ test('a post that is gone from its wall closes, and says so', async ({ page, acc
   await button(page, 'Закрепить').click();
   await expect(page.getByText('Этого поста на стене уже нет')).toBeVisible();
   await expect(page.getByText('Где маяк?')).toBeHidden();
-  // The message, too, names the post.
-  await expect(page.getByText('Город просыпается', { exact: true })).toBeHidden();
+  await expect(page.getByText('Город просыпается')).toBeHidden();
 });
 
 for (const noticed of ['on the way back to the app', 'by the refusal of the answer']) {

@@ -47,8 +47,8 @@ export function JournalTab({ gid }: { gid: string }) {
   async function askToRestore(event: GuardEvent) {
     const question = { title: 'Восстановить', message: restoreAlertText(event), yes: 'Вернуть' };
     if (!(await showConfirm(question))) return;
-    const failure = `Комментарий не восстановлен: ${getAuthorName(event)}`;
-    await run(restore(event), () => 'Комментарий восстановлен', failure);
+    const done = 'Комментарий восстановлен';
+    await run(restore(event), () => done, 'Комментарий не восстановлен');
   }
 
   async function askToRemove(event: GuardEvent) {

@@ -82,7 +82,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
         const told = groupId ? nameIfElsewhere(done, groupId) : done;
         toast.success(joinSentences(told, describeLeftOut(leftOut)));
       } catch (error) {
-        tellError(error, `Сообщение не добавлено в Гараж: ${peer.name}`);
+        tellError(error, 'Сообщение не добавлено в Гараж');
       }
     },
     toCreativity(message: VkMessage) {

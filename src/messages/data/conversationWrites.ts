@@ -119,15 +119,13 @@ export function useConversationWrites(inbox: Inbox) {
     }
   }
   return {
-    markRead: (peer: Person) =>
-      run(markRead(inbox, peer.id), peer, 'Диалог не отмечен прочитанным'),
-    markUnread: (peer: Person) =>
-      run(markUnread(inbox, peer.id), peer, 'Диалог не отмечен непрочитанным'),
+    markRead: (peer: Person) => run(markRead(inbox, peer.id), peer, 'Диалог не отмечен'),
+    markUnread: (peer: Person) => run(markUnread(inbox, peer.id), peer, 'Диалог не отмечен'),
     markImportant: (peer: Person, isImportant: boolean) =>
       run(
         markImportant(client, inbox, peer.id, isImportant),
         peer,
-        isImportant ? 'Диалог не отмечен важным' : 'Важность не снята',
+        isImportant ? 'Диалог не отмечен' : 'Важность не снята',
       ),
     clearHistory: (peer: Person, newestId?: number) =>
       run(clearHistory(inbox, peer.id, newestId), peer, 'История не очищена'),

@@ -24,7 +24,7 @@ import {
   readOrderDraft,
   useOrderDraft,
 } from './orderMessages';
-import { describeStatus, getOrderTitle } from './orderTexts';
+import { describeStatus } from './orderTexts';
 
 /** What the customer asks for, and what the staff can do about it. */
 export function AdminOrderCard({ order }: { order: ParserOrder }) {
@@ -52,9 +52,7 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
             <AppButton
               title="Берём"
               loading={accept.isRunning}
-              onPress={() =>
-                void takeStep(accept.take(), `Заказ не принят: ${getOrderTitle(order)}`)
-              }
+              onPress={() => void takeStep(accept.take(), 'Заказ не принят')}
             />
           </View>
           <View style={styles.button}>
@@ -62,11 +60,13 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
           </View>
         </View>
       )}
-      {form === 'reject' && <RejectForm order={order} onDone={() => setForm(undefined)} />}
+      {form === 'reject' && <RejectForm id={id} onDone={() => setForm(undefined)} />}
       {status === 'paid' && form !== 'deliver' && (
         <AppButton title="Выдать парсер" onPress={() => setForm('deliver')} />
       )}
-      {form === 'deliver' && <DeliverForm order={order} onDone={() => setForm(undefined)} />}
+      {form === 'deliver' && (
+        <DeliverForm id={id} title={order.title ?? ''} onDone={() => setForm(undefined)} />
+      )}
     </AppCard>
   );
 }
@@ -89,17 +89,13 @@ async function takeStep(step: Promise<StepOutcome>, failure: string): Promise<bo
   }
 }
 
-type FormProps = { order: ParserOrder; onDone: () => void };
-
-function RejectForm({ order, onDone }: FormProps) {
-  const { id } = order;
+function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
   const reject = useRejectOrder(id);
   const key = getOrderDraftKey({ orderId: id }, 'reason');
   const { text } = useOrderDraft(key);
 
   async function submit() {
-    const failure = `Отказ не отправлен: ${getOrderTitle(order)}`;
-    if (!(await takeStep(reject.take({ reason: text.trim() }), failure))) return;
+    if (!(await takeStep(reject.take({ reason: text.trim() }), 'Отказ не отправлен'))) return;
     dropOrderDraft(key);
     onDone();
   }
@@ -126,9 +122,9 @@ function RejectForm({ order, onDone }: FormProps) {
   );
 }
 
-function DeliverForm({ order, onDone }: FormProps) {
-  const { id } = order;
-  const title = order.title ?? '';
+type DeliverFormProps = { id: string; title: string; onDone: () => void };
+
+function DeliverForm({ id, title, onDone }: DeliverFormProps) {
   const deliver = useDeliverOrder(id);
   const key = getOrderDraftKey({ orderId: id }, 'name');
   const [name, setName] = useState(() => readOrderDraft(key).text || title);
@@ -141,8 +137,7 @@ function DeliverForm({ order, onDone }: FormProps) {
   }
 
   async function submit() {
-    const failure = `Парсер не выдан: ${getOrderTitle(order)}`;
-    if (!(await takeStep(deliver.take({ name: name.trim() }), failure))) return;
+    if (!(await takeStep(deliver.take({ name: name.trim() }), 'Парсер не выдан'))) return;
     dropOrderDraft(key);
     toast.success('Парсер выдан');
     onDone();

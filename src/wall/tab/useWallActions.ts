@@ -18,7 +18,6 @@ import {
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
 import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
-import { quotePost } from './quotePost';
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
@@ -37,7 +36,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     describe: (result: Result) => string | Promise<string>,
   ) {
     const key = getPostKey(post);
-    let failure: string | undefined = `${failureText}: ${quotePost(post)}`;
+    let failure: string | undefined = failureText;
     setBusy((keys) => [...keys, key]);
     try {
       const result = await act();
@@ -87,7 +86,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
           );
         return true;
       } catch (error) {
-        tellError(error, `${failure}: ${quotePost(post)}`);
+        tellError(error, failure);
         return false;
       }
     },
