@@ -28,7 +28,10 @@ export function untilRefetched(client: QueryClient, queryKey: QueryKey): Promise
   const since = Date.now();
   const isOpen = () => {
     const state = cache.find({ queryKey, exact: true })?.state;
-    if (!state || state.dataUpdatedAt >= since) return false;
+    if (!state) return false;
+    // The settings come from the phone when the service can't be reached.
+    if ((state.data as { isUnconfirmed?: boolean } | undefined)?.isUnconfirmed) return true;
+    if (state.dataUpdatedAt >= since) return false;
     return !state.error || state.errorUpdatedAt < since || isTemporaryFailure(state.error);
   };
   void client.invalidateQueries({ queryKey, exact: true });

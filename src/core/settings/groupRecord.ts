@@ -46,7 +46,10 @@ export async function saveGroupRecord<Config, Read extends { config: Config }>(
       const now = await recheckAfterDelay(() => load(record), isThere);
       return isThere(now) ? now : undefined;
     },
-  );
+  ).catch((error) => {
+    for (const key of [queryKey, SETTINGS_KEY]) void client.invalidateQueries({ queryKey: key });
+    throw error;
+  });
   // A load that began earlier would bring the old record back.
   await client.cancelQueries({ queryKey });
   client.setQueryData(queryKey, saved);

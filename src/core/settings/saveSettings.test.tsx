@@ -9,6 +9,7 @@ import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { api } from '../api/api';
 import { getSessionCache } from '../cache/sessionCache';
+import { onToast, type Toast } from '../toast';
 import { changeSettings, disconnectInSettings, saveSettings } from './saveSettings';
 import { refreshSettings, useSettings } from './settings';
 import {
@@ -126,6 +127,18 @@ test('another device that writes an old copy right after a save takes nothing ba
   const both = { utm_source: 'typed', groups: [{ group_id: '2', bot: savedBot }] };
   await waitFor(() => expect(shown()).toMatchObject(both));
   expect(await stored(account)).toMatchObject(both);
+});
+
+test('a change that another device keeps taking back is saved again from the toast', async () => {
+  const { account } = await openSettings({ utm_source: 'old' });
+  const toasts: Toast[] = [];
+  onToast((toast) => toasts.push(toast));
+  await saveSettings((form) => ({ ...form, utmSource: 'typed' }));
+  await account.request('POST', '/settings', { utm_source: 'old' });
+  await account.fault({ method: 'POST', path: '/settings', status: 403, body: { detail: 'Нет' } });
+  await waitFor(() => expect(toasts).toHaveLength(1), { timeout: 4000 });
+  toasts[0]?.action?.onPress();
+  await waitFor(async () => expect((await stored(account)).utm_source).toBe('typed'));
 });
 
 test('what a screen saves shows at once, on top of nothing older, and is taken back when it is refused', async () => {

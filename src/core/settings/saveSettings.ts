@@ -10,7 +10,7 @@ import {
   verifyWrite,
 } from '../api/writeOutcome';
 import { getSessionCache } from '../cache/sessionCache';
-import { tellError } from '../errors/tellError';
+import { getFailureText } from '../errors/tellError';
 import {
   type AccountSession,
   assertAccountSession,
@@ -18,6 +18,7 @@ import {
   isAccountSessionCurrent,
 } from '../session/accountSession';
 import { runInAccountQueue } from '../session/runInAccountQueue';
+import { toast } from '../toast';
 import {
   endPendingSave,
   fetchSettings,
@@ -102,6 +103,9 @@ export function disconnectInSettings<Reply>(
     // The next account must stay connected.
     assertAccountSession(session);
     return isUndone ? verifyWrite(send(), findDone) : done;
+  }).catch((error) => {
+    void getSessionCache().queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });
+    throw error;
   });
 }
 
@@ -223,8 +227,15 @@ function recheckLater(
       console.warn('Settings: recheck failed:', (error as Error).message);
       return;
     }
-    await changeSettings(change, { isRetry: true }).catch((error) =>
-      tellError(error, 'Другое устройство вернуло прежние настройки. Сохраните свои ещё раз'),
-    );
+    await saveAgain(change);
   }, RECHECK_DELAY_MS);
+}
+
+/** By now the forms hold what the other device has brought back, so the toast itself offers to save the change. */
+async function saveAgain(change: SettingsChange): Promise<void> {
+  await changeSettings(change, { isRetry: true }).catch((error) => {
+    if (isCancel(error)) return;
+    const text = getFailureText(error, 'Другое устройство вернуло прежние настройки');
+    toast.error(text, { label: 'Сохранить мои', onPress: () => void saveAgain(change) });
+  });
 }
