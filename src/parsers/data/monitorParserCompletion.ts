@@ -1,11 +1,10 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { pollUntil } from '@/core/api/pollUntil';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
-import { changeItem } from '@/core/cache/listChanges';
 import { logError } from '@/core/errors/localLog';
 import { refetchNewPosts } from '@/garage/data/garageList';
 import type { Parser } from '@/records/parsers';
-import { loadParsers, parsersKey } from './parserRecords';
+import { loadParsers, parsersKey, showRun } from './parserRecords';
 
 const EVERY_MS = 10_000;
 const FOR_MS = 5 * 60_000;
@@ -40,10 +39,7 @@ export function monitorParserCompletion(
   pollUntil(checkRun, { everyMs: EVERY_MS, forMs: FOR_MS })
     .then((parser) => {
       if (!parser || parser === 'gone') return;
-      client.setQueryData<Parser[]>(
-        parsersKey,
-        (all) => all && changeItem<Parser>(id, parser)(all),
-      );
+      client.setQueryData<Parser[]>(parsersKey, (all) => all && showRun(parser)(all));
       refetchNewPosts(client);
     })
     // The account has changed, or the list of parsers can't be loaded, which its screens show.

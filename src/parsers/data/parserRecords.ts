@@ -1,5 +1,6 @@
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
+import { changeItem } from '@/core/cache/listChanges';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Parser, ParserStatus } from '@/records/parsers';
 import { recordReader, textOrNull, texts } from '@/records/recordReader';
@@ -27,6 +28,10 @@ export const readParser = recordReader<Parser>(({ id }) => typeof id === 'string
   next_run: null,
   last_status: (status) => (typeof status === 'string' ? (status as ParserStatus) : 'idle'),
 });
+
+/** How a parser has run. Its other fields stay as they are: the user may have changed them since. */
+export const showRun = ({ id, last_run, last_status }: Parser) =>
+  changeItem<Parser>(id, { last_run, last_status });
 
 export const loadParsers = async (signal?: AbortSignal): Promise<Parser[]> =>
   validateListReply((await api.get('/parsers', { signal })).data, readParser);

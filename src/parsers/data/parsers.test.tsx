@@ -93,6 +93,23 @@ test('a run whose reply got lost is not offered as failed, and its posts come', 
   expect(await posts()).toBe(6);
 });
 
+test('the end of a run takes back no change that was saved meanwhile', async () => {
+  const { account, result, id } = await openParsers(site('one'));
+  await account.fault({ path: `/parsers/${id(0)}/run-now`, held: 'reply' });
+  const run = result.current.run.mutateAsync({ id: id(0) });
+  await waitFor(async () => expect(await account.log('POST')).toHaveLength(1));
+  await account.finishWork();
+  await waitFor(async () =>
+    expect(await account.request('GET', '/parsers')).toMatchObject([{ last_status: 'success' }]),
+  );
+  await result.current.update.mutateAsync({ id: id(0), patch: { is_active: false } });
+  await account.fault({ method: 'GET', path: '/parsers', held: 'request', times: 9 });
+  await account.letGo();
+  await run;
+  expect(result.current.list.data).toMatchObject([{ is_active: false, last_status: 'success' }]);
+  await account.letGo();
+});
+
 test('a run that goes on elsewhere is not started twice, and is watched to its end', async () => {
   const { account, toasts, result, id, stored, posts } = await openParsers(site('one'));
   const other = account.request('POST', `/parsers/${id(0)}/run-now`);

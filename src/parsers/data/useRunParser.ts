@@ -19,7 +19,7 @@ import { recordReader, texts } from '@/records/recordReader';
 import { serviceNow } from '@/records/serviceClock';
 import { pluralForm, pluralize } from '@/ui/format/formatNumber';
 import { monitorParserCompletion } from './monitorParserCompletion';
-import { loadParsers, parsersKey, readParser } from './parserRecords';
+import { loadParsers, parsersKey, readParser, showRun } from './parserRecords';
 import { parserStatusLabel } from './parserTexts';
 
 /** `created_count` is missing if the reply was lost and the list of parsers had to tell the outcome. */
@@ -109,13 +109,13 @@ export function useRunParser() {
       let parser: Parser | undefined;
       let answer: boolean | 'asked' = true;
       do {
-        const all = await loadParsers();
-        await client.cancelQueries({ queryKey: parsersKey });
+        parser = (await loadParsers()).find((each) => each.id === id);
         assertAccountSession(session);
-        client.setQueryData(parsersKey, all);
-        parser = all.find((each) => each.id === id);
-        if (parser && isRunning(parser))
+        if (parser && isRunning(parser)) {
+          const show = showRun(parser);
+          client.setQueryData<Parser[]>(parsersKey, (all) => all && show(all));
           return tellOutcome({ parser, unchanged: false, errors: [] });
+        }
         if (parser && mayRun) answer = await mayRun(parser);
         assertAccountSession(session);
       } while (answer === 'asked');
@@ -136,7 +136,7 @@ export function useRunParser() {
           parsersKey,
           changeItem<Parser>(id, now),
           () => verifyWrite(run(), findOutcome),
-          (reply) => changeItem<Parser>(id, reply.parser),
+          (reply) => showRun(reply.parser),
         );
         assertAccountSession(session);
         if (mayHaveAdded(outcome)) showNewPosts(outcome.parser, activeGroupId);
@@ -151,7 +151,7 @@ export function useRunParser() {
         refetchNewPosts(client);
       }
     },
-    onError: (error) => tellError(error),
+    onError: (error) => tellError(error, 'Парсер не запущен'),
   });
 }
 
