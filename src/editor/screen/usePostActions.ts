@@ -3,7 +3,7 @@ import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
+import { ALREADY_OUT_TEXT, ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import { getPublishedText } from '@/post/story/storyDraft';
@@ -43,19 +43,22 @@ export function usePostActions(editor: PostEditor, series: Series) {
 
   /** What a question is about; another device can change it while the question is open. */
   const getAsked = () => ({ groupId: editor.env.groupId, revision: session.getRevision() });
+  function hasChanged(asked: ReturnType<typeof getAsked>) {
+    if (!isMounted.current || isDeepEqual(asked, getAsked())) return false;
+    toast.info(item.status === 'sent' ? ALREADY_OUT_TEXT : ITEM_CHANGED_TEXT);
+    return true;
+  }
 
   // Stable callbacks: called after a question, they see the current state, not that of the press.
   const confirmed = useStableCallbacks({
     async send(asked: ReturnType<typeof getAsked>) {
-      if (!mayPublish()) return;
-      if (!isDeepEqual(asked, getAsked())) return toast.info(ITEM_CHANGED_TEXT);
+      if (hasChanged(asked) || !mayPublish()) return;
       const expected = { status: 'sent', scheduled_at: utcNow() } as const;
       const sent = await session.runAction(expected, (revision) => host.onSendNow(id, revision));
       if (sent) editor.media.current?.removeFailed();
     },
     retry(asked: ReturnType<typeof getAsked>) {
-      if (!mayPublish()) return;
-      if (!isDeepEqual(asked, getAsked())) return toast.info(ITEM_CHANGED_TEXT);
+      if (hasChanged(asked) || !mayPublish()) return;
       const expected = { status: 'scheduled' } as const;
       void session.runAction(expected, (revision) => host.onRetry(id, revision));
     },

@@ -14,6 +14,10 @@ const SERIES_KEYS = ['text', 'attachments', 'source_url', 'source_group_name', '
 export const isAwaited = ({ status }: Partial<GarageItem>) =>
   status === 'scheduled' || status === 'queued';
 
+/** Its time has come, so the service publishes it right now. */
+export const isDue = (item: GarageItem) =>
+  isAwaited(item) && Date.parse(item.scheduled_at ?? '') <= serviceNow();
+
 /** The post with the change, for an optimistic update. */
 export function applyGaragePatch(item: GarageItem, patch: GarageUpdate, now: string): GarageItem {
   const changes = Object.entries(patch).map(([key, value]) => [toRecordName(key), value]);

@@ -4,6 +4,7 @@ import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGrou
 import { garageConflict } from '@/core/errors/revisionConflict';
 import { storeDraft } from '@/drafts/draftStore';
 import type { GarageItem } from '@/records/posts/garage';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
   collectToasts,
@@ -79,6 +80,19 @@ test('a publication whose reply was lost is looked for, not sent again', async (
   expect(toasts).toEqual(['Пост размещён в: Город у моря']);
   await waitFor(() => expect(findItem('Афиша').status).toBe('sent'));
   expect(await account.log('POST', `/garage/${id}/send-now`)).toHaveLength(1);
+});
+
+test('a post that the service is sending already is not told as changed', async () => {
+  const { account, result, findItem } = await ownGarage(['Афиша']);
+  const toasts = collectToasts();
+  const { id } = findItem('Афиша');
+  const scheduled_at = new Date(Date.now() - 1000).toISOString();
+  await account.request('PATCH', `/garage/${id}`, { status: 'queued', scheduled_at });
+  const sending = result.current.sendNow.mutateAsync({ id });
+  await waitFor(async () => expect(await account.log('GET', `/garage/${id}`)).not.toEqual([]));
+  await account.request('POST', `/garage/${id}/send-now`);
+  expect(await fastForward(sending)).toMatchObject({ status: 'sent' });
+  expect(toasts).toEqual(['Пост размещён в: Город у моря']);
 });
 
 test('posts deleted for good without a reply are not told as left', async () => {

@@ -2,8 +2,11 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import { isDue } from './garagePatch';
 
 export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
+
+const GOING_OUT_TEXT = 'Время поста пришло: он уже отправляется';
 
 export const ITEM_CHANGED_TEXT = 'Запись изменилась — посмотрите и повторите';
 
@@ -14,7 +17,12 @@ export async function tellWriteError(
   id: string,
   what?: string,
 ): Promise<void> {
-  if (!garageConflict(error)) return tellError(error, what);
+  return garageConflict(error) ? tellItemChanged(api, id) : tellError(error, what);
+}
+
+/** For a write that isn't done, because the post isn't any more as the user saw it. */
+export async function tellItemChanged(api: Pick<GarageApi, 'getFresh'>, id: string): Promise<void> {
   const stored = await api.getFresh(id).catch(() => undefined);
-  toast.info(stored?.status === 'sent' ? ALREADY_OUT_TEXT : ITEM_CHANGED_TEXT);
+  if (stored?.status === 'sent') toast.info(ALREADY_OUT_TEXT);
+  else toast.info(stored && isDue(stored) ? GOING_OUT_TEXT : ITEM_CHANGED_TEXT);
 }

@@ -16,6 +16,7 @@ import { quoteText } from '@/text/quoteText';
 import { nameGroup } from '../scope/getPostGroupId';
 import { markFirstPostDoneFromCache } from './firstPost';
 import { type GarageMutationContext, garageMutationRevision } from './garageMutation';
+import { isDue } from './garagePatch';
 import { isBeingPublished, setPublication } from './publications';
 import { PUBLISH_CHECK_INTERVAL_MS, PUBLISH_UNKNOWN_TEXT } from './publishPost';
 import { tellWriteError } from './tellWriteError';
@@ -79,8 +80,10 @@ function useGaragePublication({ operation, onSuccess }: Options) {
     onError: (error, publication, context) => {
       const post = `пост ${quoteText(findItem(publication, context)?.post_text)}`.trim();
       // Neither "sent" nor "not sent" would be true, and the latter invites a second publication.
-      if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));
-      else return tellWriteError(error, context.api, publication.id, `Не отправлен ${post}`);
+      if (!isOutcomeUnknown(error))
+        return tellWriteError(error, context.api, publication.id, `Не отправлен ${post}`);
+      toast.error(PUBLISH_UNKNOWN_TEXT.replace('пост', post));
+      refetchWalls(client);
     },
   });
 }
@@ -112,14 +115,19 @@ async function findOutcome(
   error: unknown,
   hadFailed: boolean,
 ): Promise<GarageItem | undefined> {
+  let isGoingOut = false;
   const checkOutcome = async () => {
     const item = await api.getFresh(id);
+    isGoingOut = isDue(item);
     // After a conflict, the new revision of a post that had failed before is somebody else's edit.
     const isEdit = hadFailed && garageConflict(error);
     const hasFailed = item.status === 'failed' && item.edit_rev !== revision && !isEdit;
     return item.status === 'sent' || hasFailed ? item : undefined;
   };
-  if (garageConflict(error)) return checkOutcome();
+  if (garageConflict(error)) {
+    const changed = await checkOutcome();
+    if (changed || !isGoingOut) return changed;
+  }
   const outcome = await pollUntil(checkOutcome, {
     everyMs: PUBLISH_CHECK_INTERVAL_MS,
     forMs: CHECK_WINDOW_MS,

@@ -5,7 +5,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
+import { ITEM_CHANGED_TEXT, tellItemChanged } from '@/garage/data/writes/tellWriteError';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
 import {
   type TrashedCallback,
@@ -38,7 +38,7 @@ export function useItemActions(
   /** If the service may have published the post by now, refetch first: sending it would publish it twice. */
   function isOutdated(id: string): boolean {
     if (!rights.mayBePublished(id)) return false;
-    toast.info(ITEM_CHANGED_TEXT);
+    void tellItemChanged(api, id);
     reload();
     return true;
   }
