@@ -7,6 +7,7 @@ import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage'
 import { useDeleteGarageItem } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { GarageItem } from '@/records/posts/garage';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import {
   collectToasts,
@@ -65,6 +66,27 @@ test('what is deleted lies in the trash, comes back from it or goes for good', a
   await waitFor(() => expect(namesInTrash()).toEqual(['Ярмарка']));
   await result.current.purge.mutateAsync(inTrash(fair.id) as never);
   await waitFor(() => expect(namesInTrash()).toEqual([]));
+});
+
+test('a post restored in a lift is back in the garage as soon as there is a connection', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
+  });
+  const { result } = await renderGarage(useGarageAndTrash);
+  await waitFor(() => expect(result.current.list.data).toHaveLength(1));
+  await result.current.remove.mutateAsync({ posts: [result.current.list.data?.[0]?.id ?? ''] });
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+  const toasts = collectToasts();
+  await account.fault({ path: '/trash/restore/*', lost: 'reply', outage: 60_000 });
+  const restoring = result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
+  const isBack = async () => {
+    await expect(restoring).rejects.toThrow();
+    await account.clearFaults();
+    while (!result.current.list.data?.length) await new Promise(setImmediate);
+  };
+  await fastForward(isBack());
+  expect(toasts).toEqual([expect.stringMatching(/^Возможно, не восстановлено: «Афиша»/)]);
+  await waitFor(() => expect(result.current.trash.data).toEqual([]));
 });
 
 test('emptying the trash takes nothing that another device has put there unseen', async () => {

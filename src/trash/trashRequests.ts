@@ -13,6 +13,7 @@ import type { GarageMutationContext } from '@/garage/data/writes/garageMutation'
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import type { TrashItem } from '@/records/posts/trash';
+import { quoteText } from '@/text/quoteText';
 
 /** `isRestoring`: optimistic mark; the record has no other actions meanwhile. */
 export type ShownTrashItem = TrashItem & { isRestoring?: boolean };
@@ -31,6 +32,8 @@ export function useTrashList() {
 
 const isSameRecord = (a: TrashItem, b: TrashItem) =>
   a.entity_type === b.entity_type && a.id === b.id;
+
+const nameEntry = ({ name }: TrashItem) => quoteText(name) || 'новость без текста';
 
 type Change = (entries: ShownTrashItem[]) => ShownTrashItem[];
 
@@ -79,10 +82,13 @@ export function useRestoreTrash() {
       if (!isPost && scope.kind === 'shared') {
         throw new Error('В этой корзине доступны только записи группы');
       }
-      await removeFromTrash(context, entry, () =>
-        isPost ? context.api.restore(id) : api.post(`/trash/restore/${entity_type}/${id}`),
-      );
-      void client.invalidateQueries({ queryKey: isPost ? key : ['parsers'] });
+      try {
+        await removeFromTrash(context, entry, () =>
+          isPost ? context.api.restore(id) : api.post(`/trash/restore/${entity_type}/${id}`),
+        );
+      } finally {
+        void client.invalidateQueries({ queryKey: isPost ? key : ['parsers'] });
+      }
     },
     onSuccess: async (_reply, { entity_type, id, details }, context) => {
       if (entity_type !== 'garage') return;
@@ -95,7 +101,7 @@ export function useRestoreTrash() {
         if (told !== RESTORED_TEXT) toast.info(told);
       }
     },
-    onError: (error) => tellError(error),
+    onError: (error, entry) => tellError(error, `Не восстановлено: ${nameEntry(entry)}`),
   });
 }
 
@@ -115,7 +121,7 @@ export function usePurgeTrashItem() {
           : api.delete(`/trash/${entity_type}/${id}`),
       );
     },
-    onError: (error) => tellError(error),
+    onError: (error, entry) => tellError(error, `Не удалено: ${nameEntry(entry)}`),
   });
 }
 
@@ -144,6 +150,6 @@ export function usePurgeAllTrash() {
         },
       );
     },
-    onError: (error) => tellError(error),
+    onError: (error) => tellError(error, 'Корзина не очищена'),
   });
 }

@@ -17,7 +17,8 @@ const ifRevision = (revision: number | undefined) => ({ params: { if_rev: revisi
 export function personalGarageApi(cache: QueryClient): GarageApi {
   const get = async (path: string, params?: object, signal?: AbortSignal) =>
     (await api.get(path, { params, signal })).data;
-  const post = async (path: string, body?: unknown) => (await api.post(path, body)).data;
+  const post = async (path: string, body?: unknown, config?: object) =>
+    (await api.post(path, body, config)).data;
   // A publication can take long, and a late reply must not pass for a failed one.
   const publish = async (path: string, revision?: number) =>
     (await api.post(path, undefined, { ...ifRevision(revision), timeout: PUBLISH_REQUEST_TIMEOUT }))
@@ -63,7 +64,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     sendNow: (id, revision) => publish(`/garage/${id}/send-now`, revision),
     retry: (id, revision) => publish(`/garage/${id}/retry`, revision),
     validateTimer: (body) => post('/garage/validate-timer', body),
-    scheduleValidate: (body) => post('/garage/schedule/validate', body),
+    scheduleValidate: (body) => post('/garage/schedule/validate', body, { _isRead: true }),
     schedule: async (body, revision) => {
       return { items: (await api.post('/garage/schedule', body, ifRevision(revision))).data };
     },

@@ -67,7 +67,9 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
     validateTimer: async (body) =>
       post('/validate-timer', validateSharedBody(SharedTimerRequestSchema, body)),
     scheduleValidate: async (body) =>
-      post('/schedule/validate', validateSharedBody(SharedScheduleValidateSchema, body)),
+      post('/schedule/validate', validateSharedBody(SharedScheduleValidateSchema, body), {
+        _isRead: true,
+      }),
     schedule: async (body, revision) => {
       const config = revisionConfig(revision);
       const items = await post(

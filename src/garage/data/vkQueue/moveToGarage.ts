@@ -29,7 +29,7 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
   // The moved post is on the first page; those of a long garage can take a hundred requests.
   const refetchGarage = () =>
     Promise.race([
-      client.refetchQueries({ queryKey: garageKey(PERSONAL_SCOPE) }),
+      client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE), refetchType: 'all' }),
       waitForFirstPage(client, PERSONAL_SCOPE),
     ]);
   const queue = { queryKey: getQueueKey(post) };
@@ -61,7 +61,7 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
     return moved;
   } catch (error) {
     // The post is now in one of the two lists: both are fetched before the user can press anything again.
-    await Promise.all([refetchGarage(), client.refetchQueries(queue)]);
+    await Promise.all([refetchGarage(), client.invalidateQueries(queue)]);
     throw error;
   }
 }

@@ -92,7 +92,7 @@ export function useApproveVkPost() {
       if (error instanceof SuggestionGoneError || clientErrorStatus(error) === 404)
         void copyTextOfDeletedRecord(extractErrorMessage(error), text);
       else if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
-      else tellError(error);
+      else tellError(error, 'Предложенный пост не одобрен');
     },
     onSettled: () => {
       void client.invalidateQueries({ queryKey: VK_POSTPONED_KEY });

@@ -54,11 +54,10 @@ export function useDeleteVkPost() {
         write: () => deletePost(post),
         findOutcome: (queued) => findStateAfterQueue(queued, postponed.load),
       }),
-    onSuccess: (state, post) => {
-      tellState(state, nameIfElsewhere('Отложенный пост удалён', String(-post.owner_id)));
-      void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
-    },
+    onSuccess: (state, post) =>
+      tellState(state, nameIfElsewhere('Отложенный пост удалён', String(-post.owner_id))),
     onError: failureToast('Не удалось удалить отложенный пост'),
+    onSettled: () => void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) }),
   });
 }
 

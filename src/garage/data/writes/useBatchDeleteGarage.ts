@@ -144,6 +144,6 @@ export function useBatchDeleteGarage(onTrashed?: TrashedCallback) {
         toast.info('Часть записей не удалена — их изменили или они уже вышли');
       }
     },
-    onError: (error) => tellError(error),
+    onError: (error) => tellError(error, 'Посты не удалены'),
   });
 }

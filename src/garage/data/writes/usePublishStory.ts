@@ -58,6 +58,9 @@ export const isPostStory = (
 export function usePublishStory() {
   const client = useQueryClient();
   const errorActions = useStoryErrorActions();
+  const refetch = () => {
+    for (const queryKey of [GARAGE_KEY, ['settings']]) void client.invalidateQueries({ queryKey });
+  };
   return useGarageMutation<Outcome, StoryPublication>({
     mutationFn: async (publication, { api, scope }) => {
       try {
@@ -79,9 +82,7 @@ export function usePublishStory() {
     onSuccess(outcome) {
       if (!outcome.ok) return showStoryResultError(outcome, errorActions);
       toast.success(outcome.isEarlier ? 'История уже вышла' : 'История опубликована');
-      for (const queryKey of [GARAGE_KEY, ['settings']]) {
-        void client.invalidateQueries({ queryKey });
-      }
+      refetch();
       if (!outcome.link_dropped) return;
       showAlert('История вышла без кнопки', 'VK не принимает кнопки-ссылки для этого сообщества', [
         { text: 'Понятно' },
@@ -89,8 +90,9 @@ export function usePublishStory() {
     },
     onError(error) {
       if (isCancel(error)) return;
-      if (isOutcomeUnknown(error)) showAlert('Неизвестно, вышла ли история', UNKNOWN_TEXT);
-      else showStoryError(error, errorActions);
+      if (!isOutcomeUnknown(error)) return showStoryError(error, errorActions);
+      refetch();
+      showAlert('Неизвестно, вышла ли история', UNKNOWN_TEXT);
     },
   });
 }
