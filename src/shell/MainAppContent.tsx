@@ -39,11 +39,11 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   useUnfinishedSeries();
   useVkDataReload();
   useCommunityNumbers();
-  useErrorNotices();
   // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that
   // open them.
   const isBarDrawn = useNextFrame();
   const screens = useScreens(isBarDrawn);
+  useErrorNotices(screens !== undefined);
 
   useEffect(() => {
     void initResolveUrl();

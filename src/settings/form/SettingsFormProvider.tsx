@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import {
@@ -45,6 +46,11 @@ function useSettingsFormState() {
     onRestored: tellOfLostEdits,
   });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
+  // As the switch shows it, also when it can't be saved.
+  const { notifyErrors } = form.value;
+  useEffect(() => {
+    if (ready) setNotifyErrorsEnabled(notifyErrors);
+  }, [ready, notifyErrors]);
 
   const setFields = form.change;
   const groupsWith = (change: (groups: GroupDraft[]) => GroupDraft[]) =>

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
+import { onToast, type Toast } from '@/core/toast';
 import type { AlertButton } from '@/platform/dialogs/alert';
 import { BotConfigAnySchema, type BotConfigV2 } from '@/records/bot/bot';
 import type { Settings } from '@/records/settings/settings';
@@ -34,12 +35,12 @@ async function openBot(fields: object = {}, settings: object = { ord_api_token: 
   const account = await signInTestAccount(service.url, {
     data: connectedAccount({ groups, ...settings }),
   });
-  const { result } = await renderSignedIn(
+  const { result, unmount } = await renderSignedIn(
     () => ({ form: useSettingsForm(), draft: useBotConfigDraft(town), toggle: useBotToggle() }),
     SettingsFormProvider,
   );
   await waitFor(() => expect(result.current.draft.cfg).toBeTruthy());
-  return { account, now: () => result.current };
+  return { account, now: () => result.current, leave: unmount };
 }
 
 const storedBot = async (account: TestAccount) => {
@@ -183,6 +184,20 @@ test('a bot that runs with the texts of the account keeps them when it is switch
     bot_enabled: false,
     bot: { scenarios: [{ label: 'Реклама' }, {}] },
   });
+});
+
+test('a bot switched off on a slow line is off, and offered to be saved, after its page was left', async () => {
+  const { account, now, leave } = await openBot({ bot_enabled: true, bot: null });
+  const toasts: Toast[] = [];
+  onToast((toast) => toasts.push(toast));
+  await account.fault({ path: `/bot/${town}/config`, held: 'request' });
+  const switched = now().toggle(town, false);
+  await leave();
+  await account.letGo();
+  await switched;
+  expect(toasts).toMatchObject([{ message: expect.stringMatching(/^Бот выключен/) }]);
+  toasts[0]?.action?.onPress();
+  await waitFor(async () => expect(await storedBot(account)).toBeTruthy());
 });
 
 const rename = (index: number, label: string) => (bot: Pick<BotConfigV2, 'scenarios'>) => ({

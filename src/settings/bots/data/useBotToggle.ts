@@ -1,5 +1,5 @@
 import { isCancel } from 'axios';
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -7,6 +7,7 @@ import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { emptyBotConfig } from '@/records/bot/botConfig';
+import { useMounted } from '@/ui/useMounted';
 import { makeFrom } from '../../form/firstBase';
 import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { type BotAlert, numericGroupId } from './botConnectionTest';
@@ -30,20 +31,17 @@ const BOT_UNSAVED_TOKEN_ALERT: BotAlert = {
   message: 'Сначала сохраните настройки — проверка идёт по сохранённому ключу.',
 };
 
+const UNSAVED_TEXT = 'Бот выключен в настройках, но они ещё не сохранены';
+
 /**
  * Returns the function that switches a community's bot on or off in the settings form. Before "Сохранить" nothing
  * changes for the people who write to the community.
  */
 export function useBotToggle() {
-  const { settings, findGroup, updateGroup } = useSettingsForm();
+  const { settings, findGroup, updateGroup, save } = useSettingsForm();
   const testConnection = useConnectionTest();
-  const loads = useRef(new Map<string, AbortController>());
-  useEffect(() => {
-    const pending = loads.current;
-    return () => {
-      for (const load of pending.values()) load.abort();
-    };
-  }, []);
+  const loading = useRef(new Set<string>());
+  const isMounted = useMounted();
 
   /** `shown` is the bot that the screen shows of a community without one of its own. */
   return async function toggle(groupId: string, isOn: boolean, shown?: BotConfigV2) {
@@ -92,18 +90,19 @@ export function useBotToggle() {
       return;
     }
     // The bot has run with the account's texts: switched on again without them it would be empty.
-    if (loads.current.has(group_id)) return;
-    const load = new AbortController();
-    loads.current.set(group_id, load);
+    if (loading.current.has(group_id)) return;
+    loading.current.add(group_id);
     try {
-      const offered = await loadBotConfig(group_id, load.signal);
-      if (!load.signal.aborted) updateGroup(group_id, ({ bot }) => offWith(bot, offered));
+      const offered = await loadBotConfig(group_id);
+      updateGroup(group_id, ({ bot }) => offWith(bot, offered));
+      // The question about unsaved changes came too early.
+      if (!isMounted.current) toast.info(UNSAVED_TEXT, { label: 'Сохранить', onPress: save });
     } catch (error) {
-      if (!isCancel(error) && !load.signal.aborted) {
+      if (!isCancel(error)) {
         toast.error('Не удалось загрузить настройки бота. Повторите выключение после загрузки.');
       }
     } finally {
-      loads.current.delete(group_id);
+      loading.current.delete(group_id);
     }
   }
 }
