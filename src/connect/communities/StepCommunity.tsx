@@ -109,9 +109,9 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
           onPress={() => setIsManual(true)}
         />
       )}
-      {step.error !== '' && (
+      {step.problem && (
         <AppText tone="err" accessibilityRole="alert">
-          {step.error}
+          {step.problem}
         </AppText>
       )}
     </StepLayout>

@@ -5,15 +5,13 @@ import {
   parseTypedGroupId,
   UNKNOWN_GROUP,
 } from '@/core/community/communityIds';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { saveSettings } from '@/core/settings/saveSettings';
 import { useSettings } from '@/core/settings/settings';
 import { newGroupDraft } from '@/core/settings/settingsForm';
-import { toast } from '@/core/toast';
 import { toggleItem } from '@/core/toggleItem';
 import type { Settings } from '@/records/settings/settings';
+import { useProblem } from '@/ui/form/useProblem';
 import { sanitizeText } from '@/ui/format/sanitizeText';
-import { useMounted } from '@/ui/useMounted';
 import { findTypedCommunity } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { useEditorGroups } from './useEditorGroups';
@@ -38,8 +36,7 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
   const [link, setLink] = useState('');
   const [name, setName] = useState('');
   const [saving, setSaving] = useState(false);
-  const [error, setError] = useState('');
-  const isMounted = useMounted();
+  const { problem, setProblem, tellProblem } = useProblem('Сообщество не подключено');
 
   const groups = (list.data ?? []).map((group) => {
     const connected =
@@ -57,12 +54,12 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
     const added = chosen.map((group) => ({ id: String(group.id), name: group.name }));
     const typed = isTyped && parseTypedGroupId(link);
     if (isTyped && !typed) {
-      setError(NOT_A_GROUP);
+      setProblem(NOT_A_GROUP);
       return;
     }
     setSaving(true);
     onBusy(true);
-    setError('');
+    setProblem(null);
     try {
       const id = typed && (await findTypedCommunity(vk, typed));
       if (id === null) throw new Error(UNKNOWN_GROUP);
@@ -75,9 +72,7 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
         onSaved(saved);
       } else await onConfirmed();
     } catch (failure) {
-      const text = extractErrorMessage(failure);
-      if (isMounted.current) setError(text);
-      else toast.error(text);
+      tellProblem(failure);
     }
     setSaving(false);
     onBusy(false);
@@ -93,7 +88,7 @@ export function useCommunityStep({ onSaved, onConfirmed, onBusy }: Options) {
     name,
     setName: (text: string) => setName(sanitizeText(text)),
     saving,
-    error,
+    problem,
     canSave: Boolean(settings) && !isHalfTyped && (hasConnected || chosen.length > 0 || isTyped),
     save,
   };

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { Linking, Share } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { quoteName } from '@/core/community/communityNames';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { toast } from '@/core/toast';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
+import { useProblem } from '@/ui/form/useProblem';
 import { showConfirm } from '@/ui/showConfirm';
-import { useMounted } from '@/ui/useMounted';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import { type CheckedKey, checkCommunityKey, extractKey } from './checkCommunityKey';
 import { communityKeyInstructions, SKIP_CONFIRM } from './communityKeyTexts';
@@ -25,22 +24,23 @@ type Running = { id: string; request: 'check' | 'save' };
 export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
   /** The running request, and the community it is for. */
   const [running, setRunning] = useState<Running | null>(null);
-  const [error, setError] = useState('');
-  const isMounted = useMounted();
+  const { problem, setProblem: setError, tellProblem } = useProblem('Ключ не сохранён');
 
   /** False if the task has failed. */
-  async function run(next: Running, task: () => Promise<void>): Promise<boolean> {
+  async function run(
+    { id, name }: CommunityKeyRow,
+    request: Running['request'],
+    task: () => Promise<void>,
+  ): Promise<boolean> {
     let isDone = true;
-    setRunning(next);
+    setRunning({ id, request });
     onBusy?.(true);
     setError('');
     try {
       await task();
     } catch (failure) {
       isDone = false;
-      const text = extractErrorMessage(failure);
-      if (isMounted.current) setError(text);
-      else toast.error(text);
+      tellProblem(failure, `Ключ сообщества ${quoteName(name)} не сохранён`);
     }
     setRunning(null);
     onBusy?.(false);
@@ -54,7 +54,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
   }
 
   const save = (row: CommunityKeyRow, checked: CheckedKey) =>
-    run({ id: row.id, request: 'save' }, async () => {
+    run(row, 'save', async () => {
       await saveCommunityKey(row, checked);
       onSaved?.(row);
     });
@@ -62,7 +62,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
   return {
     running,
     busy: running !== null,
-    error,
+    error: problem ?? '',
     setError,
 
     openVk(row: CommunityKeyRow) {
@@ -79,7 +79,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
     },
 
     submit: (row: CommunityKeyRow, text: string) =>
-      run({ id: row.id, request: 'check' }, async () => {
+      run(row, 'check', async () => {
         const key = extractKey(text);
         if (!key) return;
         const checked = await checkCommunityKey(row, key);
@@ -89,7 +89,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
 
     skip(row: CommunityKeyRow) {
       void ask('Не нужно в этом сообществе', SKIP_CONFIRM(row.name), 'Не нужно', () =>
-        run({ id: row.id, request: 'save' }, () => skipCommunityKey(row)),
+        run(row, 'save', () => skipCommunityKey(row)),
       );
     },
   };

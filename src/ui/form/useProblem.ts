@@ -15,8 +15,8 @@ export function useProblem(what: string, explain = extractErrorMessage) {
     problem,
     setProblem,
     /** Nothing for a cancelled request. */
-    tellProblem(error: unknown) {
-      if (!isInSight()) tellError(error, what, explain);
+    tellProblem(error: unknown, failed = what) {
+      if (!isInSight()) tellError(error, failed, explain);
       else if (!isCancel(error)) setProblem(explain(error));
     },
   };
