@@ -30,7 +30,7 @@ export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) 
       const { ok, message } = validateReply(data, readOutcome);
       toast[ok ? 'success' : 'error'](message);
     } catch (error) {
-      tellError(error);
+      tellError(error, 'Тестовое сообщение не отправлено');
     }
     setIsTesting(false);
   }
