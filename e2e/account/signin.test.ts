@@ -87,6 +87,10 @@ test('sets a new password with the code from the letter', async ({ page, account
   await expect(page.getByRole('alert')).toHaveText(/^Нет связи с сервером/);
   await page.context().setOffline(false);
   await photo(page, 'reset-email');
+  // The letter may have come although the reply was lost.
+  await page.getByText('Ввести код').tap();
+  await expect(field(page, 'Код из письма')).toBeVisible();
+  await page.getByText('Изменить').tap();
   await account.fault({ path: '/auth/password/forgot', held: 'request' });
   await button(page, 'Отправить код').tap();
   await expect(button(page, 'Отправляем...')).toBeDisabled();

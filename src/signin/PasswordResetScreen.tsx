@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { SubmitButton } from '@/ui/form/SubmitButton';
@@ -19,6 +20,8 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
   const [email, setEmail] = useState('');
   const [code, setCode] = useState('');
   const [password, setPassword] = useState('');
+  /** The reply was lost, but the letter may come all the same. */
+  const [mayHaveCode, setMayHaveCode] = useState(false);
   const emailField = useRef<FieldHandle>(null);
   const codeField = useRef<FieldHandle>(null);
   const passwordField = useRef<FieldHandle>(null);
@@ -34,7 +37,8 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
     }
     try {
       await requestPasswordCode(address);
-    } catch {
+    } catch (error) {
+      setMayHaveCode(isOutcomeUnknown(error));
       return;
     }
     // Another one may have been typed meanwhile.
@@ -42,6 +46,11 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
     // The old code would leave no room for the new one.
     setCode((typed) => (typed === code ? '' : typed));
     if (phase === 'code') toast.success('Код отправлен ещё раз');
+    setPhase('code');
+  }
+
+  function enterCode() {
+    clearError();
     setPhase('code');
   }
 
@@ -76,12 +85,17 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
         title="Смена пароля"
         error={fieldErrors.email ? null : error}
         actions={
-          <SubmitButton
-            title="Отправить код"
-            busyTitle="Отправляем..."
-            onPress={sendCode}
-            isBusy={loading}
-          />
+          <>
+            <SubmitButton
+              title="Отправить код"
+              busyTitle="Отправляем..."
+              onPress={sendCode}
+              isBusy={loading}
+            />
+            {mayHaveCode && !loading && (
+              <TextLink question="Письмо всё же пришло?" title="Ввести код" onPress={enterCode} />
+            )}
+          </>
         }
         footer={footer}
       >
