@@ -46,14 +46,20 @@ async function sendWrite(group_id: string, run: Run, before: CoverDesign) {
     if (isDone(before)) throw new Error('The same design was there before');
     const stored = await recheckAfterDelay(() => fetchDesign(group_id), isDone);
     if (isDone(stored)) return true;
-    if (run.write === 'update' && isSameDesign(stored, before)) return undefined;
+    if (isUpdate && isSameDesign(stored, before)) return undefined;
     // Somebody else has changed it too, or the service keeps the design of a restored cover.
     throw new Error('The design tells nothing about the write');
   }
-  const [body, params] =
-    run.write === 'update' ? [{ group_id, ...run.design }] : [undefined, { group_id }];
+  const isUpdate = run.write === 'update';
+  const config = {
+    params: isUpdate ? undefined : { group_id },
+    timeout: TIMEOUT_MS,
+    // Of these the design can't prove anything, and their replies may well be empty.
+    _anyReply: !isUpdate || isDone(before),
+  };
+  const body = isUpdate ? { group_id, ...run.design } : undefined;
   await verifyWrite(
-    api.post(`/vk/cover/${run.write}`, body, { params, timeout: TIMEOUT_MS }).then(() => true),
+    api.post(`/vk/cover/${run.write}`, body, config).then(() => true),
     findResult,
   );
 }
@@ -88,7 +94,6 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
       if (isOutdated) form.change(getResult(run));
       markWritten(form, getResult(run));
       await showInReopenedEditor(getResult(run));
-      void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) });
       toast.success(nameIfElsewhere(texts[write].done, groupId));
     },
     onError(error, { write }) {
@@ -98,6 +103,7 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
       const what = describeFailure(doubts.current[write] ?? error, texts[write].failed);
       toast.error(`${what}. ${extractErrorMessage(error)}`);
     },
+    onSettled: () => void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) }),
   });
 
   async function showInReopenedEditor(design: CoverDesign) {

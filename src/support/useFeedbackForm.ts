@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
+import { describeFailure } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
@@ -28,7 +29,7 @@ export function useFeedbackForm(isVisible: boolean) {
     },
     onError: (failure) => {
       setError(feedbackErrorText(failure));
-      if (!isVisible) toast.error('Сообщение в поддержку не отправлено');
+      if (!isVisible) toast.error(describeFailure(failure, 'Сообщение в поддержку не отправлено'));
     },
   });
 

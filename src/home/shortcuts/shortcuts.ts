@@ -90,6 +90,12 @@ const CHOICES = ['url', 'parser_id', 'template_id', 'group_id'];
 
 const read = ({ data }: { data: unknown }) => validateReply(data, readShortcut);
 
+const deleteShortcut = (id: string) =>
+  verifyDeletion(
+    api.delete(`/shortcuts/${id}`),
+    async () => !(await loadShortcuts()).items.some((each) => each.id === id),
+  );
+
 const createShortcut = async (body: ShortcutBody) => read(await api.post('/shortcuts', body));
 
 export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
@@ -108,7 +114,7 @@ export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
       return read(await api.patch(`/shortcuts/${id}`, { label, params }));
     }
     // The service can't change a shortcut's type, so the one from the lost reply is replaced.
-    await api.delete(`/shortcuts/${id}`);
+    await deleteShortcut(id);
     return createShortcut(body);
   },
 };
@@ -134,7 +140,7 @@ export function useCreateShortcut() {
         return { items: [...others, made], total: others.length + 1 };
       });
     },
-    onError: (error) => tellError(error),
+    onError: (error) => tellError(error, 'Ярлык не создан'),
     onSettled: () => void client.invalidateQueries({ queryKey: shortcutsKey }),
   });
 }
@@ -170,7 +176,7 @@ export function useUpdateShortcut() {
     onError: (error) =>
       clientErrorStatus(error) === 404
         ? toast.error('Ярлык удалили на другом устройстве')
-        : tellError(error),
+        : tellError(error, 'Ярлык не обновлён'),
   });
 }
 
@@ -184,13 +190,7 @@ const writeRow = <Reply>(
 export function useDeleteShortcut() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (id: string) =>
-      writeRow(client, removeItem(id), () =>
-        verifyDeletion(
-          api.delete(`/shortcuts/${id}`),
-          async () => !(await loadShortcuts()).items.some((each) => each.id === id),
-        ),
-      ),
+    mutationFn: (id: string) => writeRow(client, removeItem(id), () => deleteShortcut(id)),
     meta: { silent: true },
     onSuccess: () => toast.success('Ярлык удалён'),
     onError: (error) => tellError(error, 'Ярлык не удалён'),

@@ -80,6 +80,7 @@ const findStored = async (id: string, fields: Partial<TemplateFields>) =>
  * copy to the clipboard if the template was deleted meanwhile.
  */
 function useMutationWithToasts<Input>(
+  /** Such as "создан". */
   done: string,
   mutationFn: (input: Input) => Promise<unknown>,
   written?: (input: Input) => string | undefined,
@@ -87,11 +88,11 @@ function useMutationWithToasts<Input>(
   return useMutation({
     mutationFn,
     meta: { silent: true },
-    onSuccess: () => toast.success(done),
+    onSuccess: () => toast.success(`Шаблон ${done}`),
     onError(error, input) {
       if (written && clientErrorStatus(error) === 404) {
         void copyTextOfDeletedRecord('Шаблон удалили', written(input), 'новый шаблон');
-      } else tellError(error);
+      } else tellError(error, `Шаблон не ${done}`);
     },
   });
 }
@@ -116,7 +117,7 @@ export const templateCreateConfig: CreateConfig<TemplateFields, Template> = {
 
 export function useCreateTemplate() {
   const client = useQueryClient();
-  return useMutationWithToasts('Шаблон создан', ({ fields, attempts, flush }: NewTemplate) => {
+  return useMutationWithToasts('создан', ({ fields, attempts, flush }: NewTemplate) => {
     const now = utcNow();
     const times = { created_at: now, updated_at: now, is_deleted: false };
     const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...fields };
@@ -131,7 +132,7 @@ type TemplateChange = { id: string; patch: Partial<TemplateFields> };
 export function useUpdateTemplate() {
   const client = useQueryClient();
   return useMutationWithToasts(
-    'Шаблон обновлён',
+    'обновлён',
     ({ id, patch }: TemplateChange) =>
       optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), () =>
         verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () => findStored(id, patch)),
@@ -142,7 +143,7 @@ export function useUpdateTemplate() {
 
 export function useDeleteTemplate() {
   const client = useQueryClient();
-  return useMutationWithToasts('Шаблон удалён', (id: string) =>
+  return useMutationWithToasts('удалён', (id: string) =>
     optimisticWrite(client, templatesKey, removeItem(id), () =>
       verifyDeletion(api.delete(`/templates/${id}`), async () => !(await findStored(id, {}))),
     ),

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { isOutcomeUnknown, verifyDeletion } from '@/core/api/writeOutcome';
+import { askUntilAnswered, isOutcomeUnknown, verifyDeletion } from '@/core/api/writeOutcome';
 
 const ConfigSchema = z.object({
   has_config: z.boolean(),
@@ -33,7 +33,10 @@ export const fetchPinnedConfig = async (groupId: string): Promise<PinnedPostConf
  */
 export async function savePinnedConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
   const save = () => api.post('/vk/pinned/config', { group_id, ...config }, { _anyReply: true });
-  await save().catch((error) => (isOutcomeUnknown(error) ? save() : Promise.reject(error)));
+  await save().catch((error) => {
+    if (!isOutcomeUnknown(error)) throw error;
+    return askUntilAnswered(save);
+  });
 }
 
 export const deletePinnedConfig = (groupId: string) =>

@@ -74,7 +74,7 @@ test('a renewal that the service refuses is not shown as chosen', async () => {
     body: { detail: 'Слишком часто' },
   });
   await result.current.changeCycles({ republish_cycle_minutes: 30 });
-  expect(toasts).toEqual(['Слишком часто']);
+  expect(toasts).toEqual(['Авто-обновление не изменено. Слишком часто']);
   await waitFor(() => expect(result.current.busy).toBeNull());
   expect(result.current.cycles.republish_cycle_minutes).toBe(0);
 });

@@ -63,7 +63,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     try {
       await act();
     } catch (error) {
-      tellError(error);
+      tellError(error, what === 'cycles' ? 'Авто-обновление не изменено' : undefined);
     } finally {
       setBusy(null);
     }
