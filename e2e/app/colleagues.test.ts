@@ -137,7 +137,12 @@ const saves: Record<string, Save> = {
     both: [TOWN, SHELTER, KITCHEN].map(String).sort(),
   },
   'a shortcut is renamed, and a colleague has changed its address': {
-    open: (page) => open(page, 'Le', 'Настроить быстрые ярлыки', 'Сайт'),
+    open: async (page) => {
+      await open(page, 'Le', 'Настроить быстрые ярлыки');
+      // The home page behind the list has a button of the same name.
+      await expect(button(page, 'Удалить: Сайт')).toBeVisible();
+      await button(page, 'Сайт').tap();
+    },
     async theirs(account) {
       const { id } = await firstOf<Shortcut>(account, '/shortcuts');
       const params = { url: 'example.com/new', opens_in: 'app' };
