@@ -5,6 +5,20 @@ import { showConfirm } from '@/ui/showConfirm';
 
 export const DEFAULT_BAN_TERM: BanTerm = 'week';
 
+const DAY = 24;
+const HOURS: Record<BanTerm, number> = {
+  ...{ hour: 1, day: DAY, days3: 3 * DAY, week: 7 * DAY, month: 30 * DAY, year: 365 * DAY },
+  forever: Number.POSITIVE_INFINITY,
+};
+
+/** Whether a ban that ends then, in Unix seconds, is one for this term from `since` on. */
+export function isForTerm(end_date: number, term: BanTerm, since = serviceNow()): boolean {
+  if (!end_date || term === 'forever') return !end_date && term === 'forever';
+  const hours = (end_date * 1000 - since) / 3_600_000;
+  // Months differ, and a reply can take its time. The next longer term is twice as long.
+  return Math.abs(hours / HOURS[term] - 1) < 0.1;
+}
+
 const labels: Record<BanTerm, [chip: string, phrase: string]> = {
   hour: ['час', 'на час'],
   day: ['день', 'на день'],

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -9,21 +10,27 @@ import { useBan, useUnban } from './bans';
 
 const service = testService();
 
-test('a ban that was already there tells its own end, not that of the new one', async () => {
+test('after a lost reply only a ban for the same term counts as done', async () => {
   const account = await signInTestAccount(service.url, { data: connectedAccount() });
   const { result } = await renderSignedIn(() => useBan(String(TOWN)));
   const ownerId = FIRST_PERSON + 2;
   await account.fault(
     { path: `/vk/comment-guard/${TOWN}/ban`, lost: 'reply' },
-    { path: '/vk/proxy', vk: 'groups.getBanned', lost: 'request', times: 50 },
+    { path: '/vk/proxy', vk: 'groups.getBanned', skip: 1, lost: 'request', times: 50 },
   );
   await expect(fastForward(result.current({ ownerId, term: 'week' }))).rejects.toThrow();
   await account.clearFaults();
-  await expect(result.current({ ownerId, term: 'month' })).resolves.toMatch(/^до \d/);
+  await expect(result.current({ ownerId, term: 'month' })).rejects.toThrow(/^Уже .* до \d/);
+  await expect(result.current({ ownerId, term: 'week' })).resolves.toBe('на неделю');
 
-  const ban = { path: `/vk/comment-guard/${TOWN}/ban`, lost: 'request' } as const;
-  await account.fault(ban);
-  await expect(fastForward(result.current({ ownerId, term: 'forever' }))).rejects.toThrow();
+  // A colleague is faster, with another term.
+  const path = `/vk/comment-guard/${TOWN}/ban`;
+  await account.fault({ path, held: 'request', lost: 'request' });
+  const ban = result.current({ ownerId: ownerId + 1, term: 'forever' });
+  await waitFor(async () => expect(await account.log('POST', path)).toHaveLength(3));
+  await account.request('POST', path, { owner_id: ownerId + 1, term: 'hour' });
+  await account.letGo();
+  await expect(ban).rejects.toThrow(/^Уже в чёрном списке до \d/);
 });
 
 test('an empty reply proves neither a ban nor its end: VK is asked', async () => {
@@ -37,7 +44,7 @@ test('an empty reply proves neither a ban nor its end: VK is asked', async () =>
   await account.fault({ ...reply, acts: true });
   expect(await result.current.ban({ ownerId, term: 'forever' })).toBe('навсегда');
   await account.fault(reply);
-  await expect(result.current.unban(ownerId)).rejects.toThrow();
+  await expect(result.current.unban(ownerId, 0)).rejects.toThrow();
   await account.fault({ ...reply, acts: true });
-  await result.current.unban(ownerId);
+  await result.current.unban(ownerId, 0);
 });

@@ -1,14 +1,17 @@
 import { type QueryClient, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { DoneOtherwiseError } from '@/core/api/writeOutcome';
 import { lazyObject } from '@/records/lazyObject';
 import type { BanTerm } from '@/records/settings/guard';
+import { type Question, showConfirm } from '@/ui/showConfirm';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { termLabel, untilLabel } from './banTerms';
+import { isForTerm, termLabel, untilLabel } from './banTerms';
 import { GROUP_KEY, guardBase } from './guardPaths';
 
 export const NO_VK_KEY_TEXT = 'Нет ключа доступа ВКонтакте — добавьте его в Настройках';
@@ -29,7 +32,7 @@ export type Ban = {
 };
 
 /** A community, and the person or (with a negative id) community that is banned there or not. */
-type BanTarget = { client: QueryClient; vk: VkProxyClient; gid: string; ownerId: number };
+export type BanTarget = { client: QueryClient; vk: VkProxyClient; gid: string; ownerId: number };
 
 /** Asks VK for the ban of this one person: the loaded pages of the blacklist may not reach to it. */
 export async function findBan({ client, vk, gid, ownerId }: BanTarget): Promise<Ban | null> {
@@ -75,14 +78,55 @@ export const useIsBanning = (gid: string, ownerId: number) =>
 export const useIsUnbanning = (gid: string, ownerId: number) =>
   unbans.useStatus(getId(gid, ownerId)) !== undefined;
 
+type BanQuestion = (until: string) => Omit<Question, 'isDestructive'>;
+
+/** Right before a ban is replaced or lifted: asks if a colleague has made another one meanwhile, and resolves with it. */
+const confirmOtherBan = (
+  target: BanTarget,
+  isExpected: (found: Ban) => boolean,
+  question: BanQuestion,
+) =>
+  confirmUnchanged<Ban | null>(
+    null,
+    async () => {
+      const found = await findBan(target);
+      return found && isExpected(found) ? null : found;
+    },
+    async (now) =>
+      now === null || showConfirm({ ...question(untilLabel(now.end_date)), isDestructive: true }),
+  );
+
+/** Before a ban of somebody who wasn't banned. */
+export const confirmNewBan = (target: BanTarget, term: BanTerm) =>
+  confirmOtherBan(
+    target,
+    ({ end_date }) => isForTerm(end_date, term),
+    (until) => ({
+      title: `Уже в чёрном списке ${until}`,
+      message: `Вы выбрали блокировку ${termLabel(term)}. Она заменит ту, что есть.`,
+      yes: 'Заменить',
+    }),
+  );
+
+export const confirmUnban = (target: BanTarget, isSeen: (found: Ban) => boolean) =>
+  confirmOtherBan(target, isSeen, (until) => ({
+    title: 'Блокировку уже изменили',
+    message: `Теперь она действует ${until}. Снять её?`,
+    yes: 'Снять',
+  }));
+
 /**
  * Bans somebody who isn't banned yet: see `BanOffer`. Resolves with the term as part of a sentence: "на неделю", or
- * "до 5 янв" when VK has a ban already, perhaps from a request without a reply.
+ * "до 5 янв" when a request without a reply has made the ban.
  */
 export async function ban(target: BanTarget, { term, eventId }: Omit<NewBan, 'ownerId'>) {
   const { client, gid, ownerId } = target;
+  let replaced: Ban | null = null;
   try {
     return await bans.change(getId(gid, ownerId), {
+      async prepare() {
+        replaced = await confirmNewBan(target, term);
+      },
       send: async () => {
         const body = { owner_id: ownerId, term, event_id: eventId };
         await api.post(`${guardBase(gid)}/ban`, body);
@@ -90,9 +134,10 @@ export async function ban(target: BanTarget, { term, eventId }: Omit<NewBan, 'ow
       },
       findDone: async () => {
         const found = await findBan(target);
-        // One that ends is no proof of a ban for ever.
-        const isDone = found && (term !== 'forever' || found.end_date === 0);
-        return isDone ? untilLabel(found.end_date) : undefined;
+        if (!found || found.end_date === replaced?.end_date) return undefined;
+        const until = untilLabel(found.end_date);
+        if (isForTerm(found.end_date, term)) return until;
+        throw new DoneOtherwiseError(`Уже в чёрном списке ${until}`);
       },
     });
   } finally {
@@ -110,17 +155,18 @@ export function useBan(gid: string) {
   };
 }
 
-/** Returns a function that lifts a ban. */
+/** Returns a function that lifts a ban which ends then, unless a colleague has made another one. */
 export function useUnban(gid: string) {
   const client = useQueryClient();
   const vk = useAdminVkApi();
-  return async (ownerId: number): Promise<void> => {
+  return async (ownerId: number, end_date: number | null): Promise<void> => {
     if (!vk) throw new Error(NO_VK_KEY_TEXT);
+    const target = { client, vk, gid, ownerId };
     try {
       await unbans.change(getId(gid, ownerId), {
+        prepare: () => confirmUnban(target, (found) => found.end_date === (end_date ?? 0)),
         send: () => api.delete(`${guardBase(gid)}/banned/${ownerId}`),
-        findDone: async () =>
-          (await findBan({ client, vk, gid, ownerId })) === null ? true : undefined,
+        findDone: async () => ((await findBan(target)) === null ? true : undefined),
       });
     } finally {
       void client.invalidateQueries({ queryKey: GROUP_KEY(gid) });

@@ -8,8 +8,8 @@ import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { ban, findBan, NO_VK_KEY_TEXT } from '../ban/bans';
-import { termLabel, untilLabel } from '../ban/banTerms';
+import { ban, confirmNewBan, findBan, NO_VK_KEY_TEXT } from '../ban/bans';
+import { isForTerm, termLabel, untilLabel } from '../ban/banTerms';
 import { type BannedComment, deleteAndBan, NoOutcomeError } from '../ban/deleteAndBan';
 import { isDeletion } from '../ban/guardEvents';
 import { GROUP_KEY } from '../ban/guardPaths';
@@ -47,7 +47,8 @@ export function useDeleteComment() {
     if (!vk) throw new Error(NO_VK_KEY_TEXT);
     const target = { client, vk, gid, ownerId: fromId };
     const found = await askUntilAnswered(() => findBan(target));
-    return found ? untilLabel(found.end_date) : ban(target, { term });
+    const isDone = found && isForTerm(found.end_date, term);
+    return isDone ? untilLabel(found.end_date) : ban(target, { term });
   }
 
   return {
@@ -68,6 +69,8 @@ export function useDeleteComment() {
     ): Promise<boolean> {
       let event: GuardEvent | undefined;
       try {
+        const { gid, fromId: ownerId } = comment;
+        if (vk) await confirmNewBan({ client, vk, gid, ownerId }, term);
         await remove(owner, comment.commentId, async () => {
           event = await deleteAndBan(comment, term);
           if (!isDeletion(event)) throw new NotDeleted();

@@ -21,7 +21,7 @@ export function BannedTab({ gid }: { gid: string }) {
   const [openings, setOpenings] = useState(0);
   const [opening, setOpening] = useState<number>();
 
-  async function askToUnban({ owner_id, name }: BannedItem) {
+  async function askToUnban({ owner_id, name, end_date }: BannedItem) {
     const shownName = name || `id${owner_id}`;
     const isAgreed = await showConfirm({
       title: `Разблокировать: ${shownName}?`,
@@ -30,7 +30,7 @@ export function BannedTab({ gid }: { gid: string }) {
     });
     if (!isAgreed) return;
     try {
-      await unban(owner_id);
+      await unban(owner_id, end_date);
       toast.success(nameIfElsewhere('Разблокирован', gid));
     } catch (error) {
       tellError(error, `Блокировка не снята: ${shownName}`);

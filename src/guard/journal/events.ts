@@ -4,6 +4,8 @@ import {
   useInfiniteQuery,
   useQueryClient,
 } from '@tanstack/react-query';
+import { type BanTarget, confirmUnban } from '@/comments/ban/bans';
+import { isForTerm } from '@/comments/ban/banTerms';
 import { type EventsPage, loadEvents } from '@/comments/ban/guardEvents';
 import { GROUP_KEY, GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
 import {
@@ -17,7 +19,7 @@ import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { uniqueBy } from '@/core/uniqueBy';
-import type { GuardEvent } from '@/records/settings/guard';
+import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { readGuardEvent } from '@/records/settings/guardReader';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -104,6 +106,18 @@ const removals = createOnceRunner('guard_removals');
 export const useIsRestoring = ({ id }: GuardEvent) => restorations.useStatus(id) !== undefined;
 export const useIsRemoving = ({ id }: GuardEvent) => removals.useStatus(id) !== undefined;
 
+/** A restored comment frees its author from any ban, also from one that a colleague has made since. */
+async function confirmAuthorFreed(
+  at: Omit<BanTarget, 'ownerId'>,
+  { action, ban_term, created_at, from_id: ownerId }: GuardEvent,
+) {
+  if (action !== 'deleted_banned') return;
+  const since = Date.parse(created_at);
+  await confirmUnban({ ...at, ownerId }, ({ end_date }) =>
+    isForTerm(end_date, ban_term as BanTerm, since),
+  );
+}
+
 /** Returns a function that restores an event's comment. */
 export function useRestoreEvent(gid: string) {
   const client = useQueryClient();
@@ -111,6 +125,7 @@ export function useRestoreEvent(gid: string) {
   return async (event: GuardEvent): Promise<void> => {
     const restored = await restorations
       .change(event.id, {
+        prepare: async () => vk && confirmAuthorFreed({ client, vk, gid }, event),
         send: async () => {
           const { data } = await api.post(`${guardBase(gid)}/events/${event.id}/restore`);
           return validateReply<GuardEvent>(data, readGuardEvent);
