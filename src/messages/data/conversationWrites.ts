@@ -1,7 +1,9 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { VkApiError } from '@/core/api/VkApiError';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
+import { showConfirm } from '@/ui/showConfirm';
 import {
   type ConversationItem,
   findConversation,
@@ -88,13 +90,27 @@ async function markImportant(
   await showImportant(client, inbox, peer_id, isImportant);
 }
 
-/** `newestId` is the last message that the user knows of. */
-const clearHistory = (inbox: Inbox, peer_id: number, newestId = Number.POSITIVE_INFINITY) =>
-  verifyWrite(inbox.vk.call<unknown>('messages.deleteConversation', { peer_id }), async () => {
-    const { items } = await loadHistoryPage(inbox, peer_id, 0);
+/** `seenId` is the last message that the user knows of; a newer one goes only after a question. */
+async function clearHistory(inbox: Inbox, peer_id: number, seenId = Number.POSITIVE_INFINITY) {
+  const loadIds = async () =>
+    (await loadHistoryPage(inbox, peer_id, 0)).items.map((message) => message.id);
+  const newestId = await confirmUnchanged(
+    seenId,
+    async () => Math.max(seenId, ...(await loadIds())),
+    () =>
+      showConfirm({
+        title: 'Появилось новое сообщение',
+        message: 'Оно удалится вместе со всей перепиской.',
+        yes: 'Очистить',
+        isDestructive: true,
+      }),
+  );
+  await verifyWrite(
+    inbox.vk.call<unknown>('messages.deleteConversation', { peer_id }),
     // The customer may have written again. Another attempt would delete that unread.
-    return items.every(({ id }) => id > newestId) || undefined;
-  });
+    async () => (await loadIds()).every((id) => id > newestId) || undefined,
+  );
+}
 
 /** Whom the community talks to; the name stands in the message about a failure. */
 type Person = Pick<Peer, 'id' | 'name'>;
