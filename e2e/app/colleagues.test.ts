@@ -1,13 +1,15 @@
 import type { Page } from '@playwright/test';
 import type { Parser } from '@/records/parsers';
-import type { CommentGuardConfig } from '@/records/settings/guard';
+import type { BannedItem, CommentGuardConfig } from '@/records/settings/guard';
 import type { Settings } from '@/records/settings/settings';
 import type { Shortcut } from '@/records/shortcuts';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { wallPost } from '../../service/vk/wallRecords';
+import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, test } from '../fixtures';
+import { inHours } from '../garageTab';
 import { answer, button as anyButton, openTab } from '../user';
 
 // What a colleague does with another phone while a page is open here.
@@ -47,6 +49,7 @@ const firstOf = async <T>(account: TestAccount, path: string) => {
   return (Array.isArray(reply) ? reply : reply.items)[0] as T;
 };
 
+const BAN = { date: 1_700_000_000, reason: 0, comment: '' };
 const base = connectedAccount({
   secretary_bot_enabled: true,
   ord_api_token: 'ord',
@@ -59,7 +62,27 @@ test.use({
       { name: 'Афиша', cron: '0 9 * * *', is_snapshot: true, default_groups: [String(TOWN)] },
     ],
     shortcuts: [{ shortcut_type: 'open_url', label: 'Сайт', params: { url: 'example.com/old' } }],
-    vk: { posts: [wallPost({ id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1 })] },
+    notes: [{ text: 'Купить плёнку' }],
+    templates: [{ title: 'Итоги', text: 'Итоги недели' }],
+    bans: [{ group_id: TOWN, owner_id: FIRST_PERSON + 1, end_date: 0, ...BAN }],
+    vkQueue: [
+      {
+        ...{ vk_id: 32, owner_id: -TOWN, text: 'Прогноз', attachments: [], date: inHours(5) },
+        ...{ source: 'postponed', group_id: String(TOWN), group_name: 'Город у моря' },
+        ...{ from_id: 0, from_name: '', from_photo: '' },
+      },
+    ],
+    vk: {
+      posts: [
+        wallPost({ id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1 }),
+        wallPost({ id: 899, owner_id: -TOWN, text: 'Город просыпается' }),
+      ],
+      comments: [
+        wallComment({
+          ...{ id: 901, owner_id: -TOWN, post_id: 899, from_id: FIRST_PERSON + 2, text: 'Слон' },
+        }),
+      ],
+    },
   },
 });
 
@@ -163,6 +186,170 @@ for (const [what, { open, theirs, mine, read, both }] of Object.entries(saves)) 
     await theirs(account);
     await mine(page);
     await expect.poll(() => read(account)).toMatchObject(both);
+  });
+}
+
+const openMenu = async (page: Page) => {
+  await openTab(page, 'Стена');
+  await expect(page.getByText('Город просыпается')).toBeVisible();
+  await button(page, 'Действия с записью').tap();
+};
+
+const ban = (account: TestAccount, person: number, term: string) =>
+  account.request('POST', `/vk/comment-guard/${TOWN}/ban`, { owner_id: person, term });
+const bans = async (account: TestAccount) => {
+  const path = `/vk/comment-guard/${TOWN}/banned`;
+  const { items } = await account.request<{ items: BannedItem[] }>('GET', path);
+  return items.map(({ owner_id, end_date }) => [owner_id - FIRST_PERSON, end_date === 0]);
+};
+const setTimer = (account: TestAccount, hours: number) =>
+  account.request('POST', '/vk/wall-delete-timers', {
+    ...{ group_id: String(TOWN), owner_id: -TOWN, post_id: 899 },
+    ...{ delete_at: inHours(hours), post_text: null },
+  });
+
+type Removal = {
+  /** Up to the usual question, and the answer to it. */
+  begin: (page: Page, account: TestAccount) => Promise<unknown>;
+  yes: string;
+  theirs: (account: TestAccount) => Promise<unknown>;
+  asked: string;
+  /** What would be gone without another question. */
+  read: (account: TestAccount) => Promise<unknown>;
+  stays: Record<string, unknown> | unknown[];
+};
+
+const changeFirst = async (account: TestAccount, path: string, change: object) => {
+  const { id } = await firstOf<{ id: string }>(account, path);
+  await account.request('PATCH', `${path}/${id}`, change);
+};
+
+const removals: Record<string, Removal> = {
+  'a note': {
+    async begin(page) {
+      await page.goto('/');
+      await button(page, 'Меню заметки').tap();
+      await button(page, 'Удалить').tap();
+    },
+    yes: 'Удалить',
+    theirs: (account) => changeFirst(account, '/notes', { text: 'Плёнка и кадр' }),
+    asked: 'Заметку уже изменили',
+    read: (account) => firstOf(account, '/notes'),
+    stays: { text: 'Плёнка и кадр' },
+  },
+  'a template': {
+    async begin(page) {
+      await open(page, 'Ещё', 'Инструменты', 'Шаблоны', 'Итоги');
+      await button(page, 'Удалить').tap();
+    },
+    yes: 'Удалить',
+    theirs: (account) => changeFirst(account, '/templates', { text: 'Итоги месяца' }),
+    asked: 'Шаблон уже изменили',
+    read: (account) => firstOf(account, '/templates'),
+    stays: { text: 'Итоги месяца' },
+  },
+  'a post on the wall': {
+    async begin(page) {
+      await openMenu(page);
+      await button(page, 'Удалить').tap();
+    },
+    yes: 'Удалить',
+    theirs: (account) =>
+      account.vk('wall.edit', { owner_id: -TOWN, post_id: 899, message: 'Город проснулся' }),
+    asked: 'Пост уже изменили',
+    read: async (account) => (await account.wall(TOWN)).map(({ text }) => text),
+    stays: ['Правила 25', 'Город проснулся'],
+  },
+  'a post that waits at VK': {
+    async begin(page) {
+      await openTab(page, 'Гараж');
+      await page.getByRole('heading', { name: 'С таймером' }).tap();
+      await button(page, 'Удалить').tap();
+    },
+    yes: 'Удалить',
+    theirs: (account) => account.request('PATCH', `/vk/-${TOWN}/32`, { text: 'Прогноз: шторм' }),
+    asked: 'Пост уже изменили',
+    read: (account) => firstOf(account, '/vk/postponed'),
+    stays: { text: 'Прогноз: шторм' },
+  },
+  'a timer': {
+    async begin(page, account) {
+      await setTimer(account, 5);
+      await openMenu(page);
+      await button(page, 'Отменить таймер удаления').tap();
+    },
+    yes: 'Отменить таймер',
+    theirs: (account) => setTimer(account, 48),
+    asked: 'Таймер удаления уже изменили',
+    read: async (account) => {
+      const path = `/vk/wall-delete-timers?group_id=${TOWN}`;
+      const timers = await account.request<{ status: string }[]>('GET', path);
+      return timers.filter(({ status }) => status === 'pending');
+    },
+    stays: [{}],
+  },
+  'a conversation': {
+    async begin(page) {
+      await open(page, 'Стена', 'Действия со стеной', 'Сообщения сообществу', /^Артём Никитин/);
+      await expect(page.getByText(/кому прислать/)).toBeVisible();
+      await button(page, 'Действия с диалогом').tap();
+      await button(page, 'Очистить историю').tap();
+    },
+    yes: 'Очистить',
+    theirs: (account) => account.happens('writes', { group: TOWN, person: 5, text: 'Ещё вопрос' }),
+    asked: 'Появилось новое сообщение',
+    read: async (account) => {
+      const params = { peer_id: FIRST_PERSON + 5 };
+      const { items } = await account.vk<{ items: object[] }>('messages.getHistory', params, TOWN);
+      return items[0];
+    },
+    stays: { text: 'Ещё вопрос' },
+  },
+  'a ban': {
+    async begin(page) {
+      const push = { type: 'comment_guard', group_id: TOWN, tab: 'banned' };
+      await page.goto(`/?push=${JSON.stringify(push)}`);
+      await button(page, 'Разблокировать').tap();
+    },
+    yes: 'Разблокировать',
+    theirs: (account) => ban(account, FIRST_PERSON + 1, 'year'),
+    asked: 'Блокировку уже изменили',
+    read: bans,
+    stays: [[1, false]],
+  },
+  'a colleague’s ban for ever, by one for a week': {
+    async begin(page) {
+      await openTab(page, 'Стена');
+      await page.getByText('Город просыпается').tap();
+      await button(page, /^Удалить комментарий: /).tap();
+      await button(page, 'неделя').tap();
+    },
+    yes: 'Удалить и заблокировать на неделю',
+    theirs: (account) => ban(account, FIRST_PERSON + 2, 'forever'),
+    asked: 'Уже в чёрном списке навсегда',
+    read: bans,
+    stays: [
+      [2, true],
+      [1, true],
+    ],
+  },
+};
+
+for (const [what, { begin, yes, theirs, asked, read, stays }] of Object.entries(removals)) {
+  test(`what a colleague has changed while a question was open goes only after another one: ${what}`, async ({
+    page,
+    account,
+  }) => {
+    await begin(page, account);
+    const dialog = page.getByRole('alertdialog');
+    const confirm = dialog.getByRole('button', { name: yes }).or(button(page, yes));
+    await expect(confirm.last()).toBeVisible();
+    await theirs(account);
+    await confirm.last().tap();
+    await expect(dialog).toContainText(asked);
+    await answer(page, 'Отмена');
+    await expect(dialog).toHaveCount(0);
+    expect(await read(account)).toMatchObject(stays);
   });
 }
 

@@ -44,11 +44,11 @@ export function NotesSection() {
     setTimeout(() => input.current?.focus(), 100);
   }
 
-  const askToDelete = ({ id }: Note) =>
+  const askToDelete = (note: Note) =>
     askFirst({ title: 'Удалить заметку?', yes: 'Удалить', isDestructive: true }, () => {
       hapticLight();
-      deleteNote(client, id).then(
-        () => field.forget(id),
+      deleteNote(client, note).then(
+        () => field.forget(note.id),
         (error) => tellError(error, 'Заметка не удалена'),
       );
     });

@@ -15,6 +15,7 @@ import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Note } from '@/records/notes';
 import { recordReader } from '@/records/recordReader';
+import { confirmDeletion } from '@/ui/confirmDeletion';
 
 export const notesKey = ['notes'] as const;
 
@@ -120,7 +121,10 @@ export const updateNote = (client: QueryClient, { id, text, seen }: NoteEdit) =>
     }),
   );
 
-export const deleteNote = (client: QueryClient, id: string) =>
+export const deleteNote = (client: QueryClient, { id, text }: Note) =>
   optimisticWrite(client, notesKey, removeItem(id), () =>
-    inQueue(() => verifyDeletion(api.delete(`/notes/${id}`), async () => !(await findNote(id)))),
+    inQueue(async () => {
+      await confirmDeletion('Заметку', text, async () => (await findNote(id))?.text);
+      return verifyDeletion(api.delete(`/notes/${id}`), async () => !(await findNote(id)));
+    }),
   );

@@ -60,19 +60,23 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
     await writeAndClose(() =>
       template
         ? // Only the changed fields, so that changes from another device stay.
-          update({ id: template.id, patch: getChangedFields(written, form.start) })
+          update({
+            id: template.id,
+            patch: getChangedFields(written, form.start),
+            seen: form.start,
+          })
         : create({ fields: written, ...form.extra, flush: form.flush }),
     );
   }
 
-  async function askToDelete({ id }: Template) {
+  async function askToDelete(deleted: Template) {
     const isAgreed = await showConfirm({
       title: 'Удалить шаблон?',
       message: `Шаблон ${quoteName(fields.title)} будет удалён`,
       yes: 'Удалить',
       isDestructive: true,
     });
-    if (isAgreed) await writeAndClose(() => remove(id));
+    if (isAgreed) await writeAndClose(() => remove(deleted));
   }
 
   const isBlank = !fields.title.trim() || !fields.text.trim();

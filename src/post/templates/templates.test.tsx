@@ -12,7 +12,9 @@ test('what was written in a template that another device has deleted is on the c
   const told: string[] = [];
   onToast(({ message }) => told.push(message));
   const { result } = await renderSignedIn(useUpdateTemplate);
-  const change = { id: '01890000-0000-7000-8000-000000000001', patch: { text: 'Куда сходить' } };
+  const seen = { title: 'Афиша', text: 'Куда', attachments: [] };
+  const patch = { text: 'Куда сходить' };
+  const change = { id: '01890000-0000-7000-8000-000000000001', patch, seen };
   await expect(result.current.mutateAsync(change)).rejects.toThrow();
   expect(global.testDevice.clipboard).toBe('Куда сходить');
   expect(told).toEqual(['Шаблон удалили. Ваш текст скопирован: вставьте его в новый шаблон']);
@@ -26,7 +28,7 @@ test('another photo that never arrived is not taken for the one that a template 
   const told: string[] = [];
   onToast(({ message }) => told.push(message));
   const { result } = await renderSignedIn(useUpdateTemplate);
-  const change = { id, patch: { attachments: photo('/uploads/2.jpg') } };
+  const change = { id, patch: { attachments: photo('/uploads/2.jpg') }, seen: fields };
   await account.fault({ method: 'PATCH', path: '/templates/*', lost: 'request' });
   await expect(result.current.mutateAsync(change)).rejects.toThrow();
   await account.fault({ method: 'PATCH', path: '/templates/*', lost: 'reply' });

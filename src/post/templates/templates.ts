@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import {
   type Attempts,
   type CreateConfig,
@@ -19,6 +20,8 @@ import { utcNow } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { objects, recordReader } from '@/records/recordReader';
+import { confirmDeletion } from '@/ui/confirmDeletion';
+import { showConfirm } from '@/ui/showConfirm';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 
@@ -127,25 +130,60 @@ export function useCreateTemplate() {
   });
 }
 
-type TemplateChange = { id: string; patch: Partial<TemplateFields> };
+type TemplateChange = {
+  id: string;
+  patch: Partial<TemplateFields>;
+  /** The template as the user began to edit it. */
+  seen: TemplateFields;
+};
+
+const REPLACE = {
+  title: 'Шаблон уже изменили',
+  message: 'Пока вы его правили, это сделали на другом устройстве. Заменить вашим вариантом?',
+  yes: 'Заменить',
+  isDestructive: true,
+};
+
+/** Only the fields that a save changes: others stay as they are by now. */
+const pickChanged = (patch: Partial<TemplateFields>, fields: TemplateFields) =>
+  Object.keys(patch).map((name) => fields[name as keyof TemplateFields]);
 
 export function useUpdateTemplate() {
   const client = useQueryClient();
   return useMutationWithToasts(
     'обновлён',
-    ({ id, patch }: TemplateChange) =>
-      optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), () =>
-        verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () => findStored(id, patch)),
-      ),
+    ({ id, patch, seen }: TemplateChange) =>
+      optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), async () => {
+        await confirmUnchanged(
+          pickChanged(patch, seen),
+          async () => {
+            const stored = await findStored(id, {});
+            const isAsWanted = !stored || matches(patch)(stored);
+            return pickChanged(patch, isAsWanted ? seen : stored);
+          },
+          () => showConfirm(REPLACE),
+        );
+        return verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () =>
+          findStored(id, patch),
+        );
+      }),
     ({ patch }) => patch.text,
   );
 }
 
 export function useDeleteTemplate() {
   const client = useQueryClient();
-  return useMutationWithToasts('удалён', (id: string) =>
-    optimisticWrite(client, templatesKey, removeItem(id), () =>
-      verifyDeletion(api.delete(`/templates/${id}`), async () => !(await findStored(id, {}))),
-    ),
-  );
+  return useMutationWithToasts('удалён', ({ id, ...seen }: Template) => {
+    const toContent = ({ title, text, attachments }: TemplateFields) => [title, text, attachments];
+    return optimisticWrite(client, templatesKey, removeItem(id), async () => {
+      await confirmDeletion('Шаблон', toContent(seen), async () => {
+        const stored = await findStored(id, {});
+        return stored && toContent(stored);
+      });
+      return verifyDeletion(
+        api.delete(`/templates/${id}`),
+        async () => !(await findStored(id, {})),
+      );
+    });
+  });
 }

@@ -2,13 +2,16 @@ import { type QueryClient, skipToken, useMutation, useQuery } from '@tanstack/re
 import { isCancel } from 'axios';
 import { z } from 'zod';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { askUntilAnswered, verifyWrite } from '@/core/api/writeOutcome';
+import { askUntilAnswered, DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
 import { cutText } from '@/ui/format/cutText';
+import { formatDate } from '@/ui/format/formatDate';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
+import { showConfirm } from '@/ui/showConfirm';
 import { getPostKey } from '@/vk/wallPost';
 import { removeCachedPosts } from './cachedWall';
 import type { CommunityPost } from './communityPost';
@@ -62,15 +65,50 @@ async function isPostDeleted(
   return !found;
 }
 
-type Schedule = { post: CommunityPost; deleteAt: string; vk: VkProxyClient | undefined };
+const fetchActiveTimer = async (post: CommunityPost) =>
+  (await fetchTimers(post.group_id)).find((each) => isForPost(post)(each) && isTimerActive(each));
+
+const toMoment = (timer: WallDeleteTimer | undefined) => timer && Date.parse(timer.delete_at);
+
+const describeTimer = (moment: number | undefined) =>
+  moment
+    ? `Теперь пост удалится ${formatDate(new Date(moment), 'moment')}.`
+    : 'Его отменили на другом устройстве.';
+
+/** Right before a timer is changed: asks if a colleague has moved or cancelled the one that the user has `seen`. */
+const confirmTimer = (
+  seen: WallDeleteTimer | undefined,
+  load: () => Promise<WallDeleteTimer | undefined>,
+  yes: string,
+) =>
+  confirmUnchanged(
+    toMoment(seen),
+    async () => toMoment(await load()),
+    (now) =>
+      showConfirm({
+        title: 'Таймер удаления уже изменили',
+        message: describeTimer(now),
+        yes,
+        isDestructive: true,
+      }),
+  );
+
+type Schedule = {
+  post: CommunityPost;
+  /** The timer that the post has had so far, as the user has seen it. */
+  timer?: WallDeleteTimer;
+  deleteAt: string;
+  vk: VkProxyClient | undefined;
+};
 
 /** Sets or changes the post's timer, unless the post turns out to be deleted. */
 export function useScheduleWallDeleteTimer() {
   return useMutation({
     meta: { callerTellsError: true },
-    mutationFn: async ({ post, deleteAt, vk }: Schedule, { client }) => {
+    mutationFn: async ({ post, timer, deleteAt, vk }: Schedule, { client }) => {
       // The server accepts timers for deleted posts too.
       if (await isPostDeleted(client, vk, post, 0)) return { isPostGone: true };
+      await confirmTimer(timer, () => fetchActiveTimer(post), 'Заменить');
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
       const isSet = (timer: WallDeleteTimer) =>
@@ -97,22 +135,29 @@ export function useCancelWallDeleteTimer() {
   return useMutation({
     meta: { callerTellsError: true },
     mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {
-      let mayHaveFired = Date.parse(timer.delete_at) < serviceNow() + 60_000;
+      let current = timer;
+      const loadCurrent = async () => {
+        current = (await fetchActiveTimer(post)) ?? timer;
+        return current;
+      };
+      await confirmTimer(timer, loadCurrent, 'Отменить таймер');
+      let mayHaveFired = Date.parse(current.delete_at) < serviceNow() + 60_000;
       const findEnded = async () => {
-        const timers = await fetchTimers(post.group_id);
-        if (timers.some((each) => each.id === timer.id && isTimerActive(each))) return undefined;
+        const active = await fetchActiveTimer(post);
+        if (active?.id === current.id) return undefined;
+        if (active) throw new DoneOtherwiseError(describeTimer(toMoment(active)));
         mayHaveFired = true;
         return true;
       };
-      await verifyWrite<unknown>(api.delete(`${PATH}/${timer.id}`), findEnded, {
+      await verifyWrite<unknown>(api.delete(`${PATH}/${current.id}`), findEnded, {
         // It is refused once the timer has gone off.
         isUncertain: (error) => !isCancel(error),
       });
       return { isPostGone: mayHaveFired && (await isPostDeleted(client, vk, post)) };
     },
-    onSuccess: (_result, { post, timer }, _ahead, { client }) => {
+    onSuccess: (_result, { post }, _ahead, { client }) => {
       client.setQueryData<WallDeleteTimer[]>(WALL_KEYS.deleteTimers(post.group_id), (timers) =>
-        timers?.map((each) => (each.id === timer.id ? { ...each, status: 'canceled' } : each)),
+        timers?.map((each) => (isForPost(post)(each) ? { ...each, status: 'canceled' } : each)),
       );
     },
     onSettled: (_result, _error, { post }, _ahead, { client }) => {

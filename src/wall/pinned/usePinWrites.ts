@@ -13,12 +13,14 @@ import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { postProblem } from '@/post/postProblem';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
+import { confirmDeletion } from '@/ui/confirmDeletion';
 import { mergeChanges } from '@/ui/form/mergeChanges';
 import { showConfirm } from '@/ui/showConfirm';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import { createConflictQuestion } from '../edit/mergeWallEdits';
+import { getPostContent } from './confirmPostDeletion';
 import { mergePinEdits } from './mergePinEdits';
 import {
   deletePinnedConfig,
@@ -169,7 +171,13 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   }
 
   async function remove(onDeleted: () => void) {
-    const now = await refetchPinned(vk, groupId, pinned);
+    let now = pinned;
+    const toContent = (shown: Pinned) =>
+      shown.post && getPostContent({ ...shown.post, text: pinnedEditorText(shown) });
+    await confirmDeletion('Закреп', toContent(pinned), async () => {
+      now = await refetchPinned(vk, groupId, pinned);
+      return toContent(now);
+    });
     if (now.config.has_config) {
       // Before the post is deleted, or the server would republish it.
       await deletePinnedConfig(groupId);

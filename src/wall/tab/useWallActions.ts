@@ -17,6 +17,7 @@ import {
   type PostWriteName,
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
+import { confirmPostDeletion } from '../pinned/confirmPostDeletion';
 import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
@@ -56,7 +57,10 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       void run(
         post,
         failureText,
-        () => change({ vk, post, write }),
+        async () => {
+          if (write === 'delete') await confirmPostDeletion(vk, post);
+          await change({ vk, post, write });
+        },
         () => syncPinRenewal(post, getResult(post), successText),
       );
     },
@@ -72,10 +76,10 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       );
     },
     /** Resolves with whether the timer sheet may close. */
-    async schedule(post: CommunityPost, deleteAt: string) {
+    async schedule(post: CommunityPost, deleteAt: string, timer: WallDeleteTimer | undefined) {
       const failure = 'Таймер удаления не сохранён';
       try {
-        const { isPostGone } = await schedule({ vk, post, deleteAt });
+        const { isPostGone } = await schedule({ vk, post, timer, deleteAt });
         if (isPostGone) toast.error(POST_GONE_TEXT);
         else
           void run(

@@ -41,6 +41,12 @@ function toComparable(part: unknown) {
   return Array.isArray(part) ? part.map(removeAccessKey) : part;
 }
 
+/** All parts of a post that an edit can change, to be compared with those of another version. */
+export const getComparableParts = (post: QueuedVkPost): unknown[] => {
+  const parts = toEditableParts(post);
+  return PARTS.map((name) => toComparable(parts[name]));
+};
+
 const isSamePart = (a: unknown, b: unknown) => isDeepEqual(toComparable(a), toComparable(b));
 
 const REPLACE = {

@@ -2,16 +2,20 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { confirmDeletion } from '@/ui/confirmDeletion';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
 import { findStateAfterQueue, type StateAfterQueue } from './findStateAfterQueue';
 import {
   failureToast,
   getQueuedPostPath,
+  isQueuedPost,
   removeFromQueue,
   SUGGESTED_QUEUE,
   type VkPostRef,
 } from './removeFromQueue';
+import { getComparableParts } from './useEditVkPost';
 import { VK_POSTPONED_KEY } from './vkQueue';
 
 /** Without toasts, for a screen that shows the outcome itself. */
@@ -49,11 +53,20 @@ export function useDeleteVkPost() {
   const garage = useGarageApi(PERSONAL_SCOPE);
   const postponed = { key: VK_POSTPONED_KEY, load: () => garage.postponed() };
   return useMutation({
-    mutationFn: (post: VkPostRef) =>
-      removeFromQueue(client, post, postponed, {
-        write: () => deletePost(post),
+    mutationFn: (post: QueuedVkPost) => {
+      const ref = { owner_id: post.owner_id, post_id: post.vk_id };
+      const findParts = async () => {
+        const found = (await postponed.load()).find((each) => isQueuedPost(each, ref));
+        return found && getComparableParts(found);
+      };
+      return removeFromQueue(client, ref, postponed, {
+        async write() {
+          await confirmDeletion('Пост', getComparableParts(post), findParts);
+          return deletePost(ref);
+        },
         findOutcome: (queued) => findStateAfterQueue(queued, postponed.load),
-      }),
+      });
+    },
     onSuccess: (state, post) =>
       tellState(state, nameIfElsewhere('Отложенный пост удалён', String(-post.owner_id))),
     onError: failureToast('Не удалось удалить отложенный пост'),

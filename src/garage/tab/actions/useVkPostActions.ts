@@ -67,7 +67,7 @@ export function useVkPostActions() {
         },
         () => {
           tab.setState({ previewVkPost: null, editingVkPost: null });
-          remove(toRef(post), deleteDraftOnSuccess(post));
+          remove(post, deleteDraftOnSuccess(post));
         },
       ),
   };

@@ -17,7 +17,11 @@ import { quotePost } from '../quotePost';
 type Props = {
   post: CommunityPost | null;
   timer: WallDeleteTimer | undefined;
-  onSchedule: (post: CommunityPost, deleteAt: string) => Promise<unknown>;
+  onSchedule: (
+    post: CommunityPost,
+    deleteAt: string,
+    timer: WallDeleteTimer | undefined,
+  ) => Promise<unknown>;
   onClose: () => void;
 };
 
@@ -42,7 +46,7 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
       toast.error('Время удаления должно быть в будущем');
       return false;
     }
-    return onSchedule(chosen, moment.toISOString());
+    return onSchedule(chosen, moment.toISOString(), timer);
   }
 
   return (
