@@ -131,6 +131,26 @@ test.describe('a login that VK has ended', () => {
   });
 });
 
+test.describe('without a community', () => {
+  test.use({ data: connectedAccount({ groups: [] }) });
+
+  test('one that can’t be connected is told of on whichever page the user is by then', async ({
+    page,
+    account,
+  }) => {
+    await page.goto('/');
+    await openComposer(page);
+    await press(page, 'Добавить сообщество');
+    await page.getByRole('checkbox', { name: 'Город у моря' }).tap();
+    const refused = { status: 403, body: { detail: 'Тариф не позволяет' } };
+    await account.fault({ method: 'POST', path: '/settings', held: 'request', ...refused });
+    await press(page, /^Подключить выбранные/);
+    await press(page, 'Пропустить пока');
+    await account.letGo();
+    await expect(page.getByText('Сообщество не подключено. Тариф не позволяет')).toBeVisible();
+  });
+});
+
 const address = (id: number) =>
   `https://oauth.vk.com/blank.html#access_token_${id}=${communityKey(id)}&expires_in=0`;
 

@@ -1,9 +1,14 @@
-import { type AxiosRequestConfig, isCancel } from 'axios';
+import { AxiosError, type AxiosRequestConfig, isCancel } from 'axios';
 import { toast } from '@/core/toast';
 import { api } from '../api/api';
 import { pollUntil } from '../api/pollUntil';
 import { rateLimitMessage, rateLimitRemainingSeconds } from '../api/rateLimit';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '../api/writeOutcome';
+import {
+  clientErrorStatus,
+  isOutcomeUnknown,
+  isTemporaryFailure,
+  verifyWrite,
+} from '../api/writeOutcome';
 import { extractErrorMessage } from '../errors/errorTexts';
 import { registerPushToken } from '../push/registration';
 import {
@@ -40,7 +45,10 @@ export async function endServerSession(request: Request, doneText: string): Prom
     await checkSignIn();
   } catch (error) {
     if (wasAsked && isEnded()) return;
-    throw isCancel(error) ? error : new Error(extractErrorMessage(error));
+    if (isCancel(error)) throw error;
+    const reason = extractErrorMessage(error);
+    // Without a response: nobody knows yet what became of the earlier request.
+    throw wasAsked && isTemporaryFailure(error) ? new AxiosError(reason) : new Error(reason);
   }
   await markSignOutPending(session, doneText);
   try {

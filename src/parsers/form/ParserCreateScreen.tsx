@@ -1,8 +1,5 @@
-import { isCancel } from 'axios';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import type { PersistedForm } from '@/drafts/createPersistedForm';
@@ -12,6 +9,7 @@ import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { ParserCreate } from '@/records/parsers';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useProblem } from '@/ui/form/useProblem';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -39,7 +37,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   const fields = { ...typed, groupId: typed.groupId ?? onlyId ?? null };
   const { mutateAsync: create, isPending: isSaving } = useCreateParser();
   const { openOverlay } = useNavigationActions();
-  const [problem, setProblem] = useState<string>();
+  const { problem, setProblem, tellProblem } = useProblem('Парсер не создан');
 
   const leave = useLeaveGuard((agreed) => {
     // The page can't be left while it saves: only the reply tells whether anything would be lost.
@@ -52,7 +50,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   }, onBack);
 
   async function submit() {
-    setProblem(undefined);
+    setProblem(null);
     try {
       const { extra, flush } = form;
       await create({ body: toParserBody(fields), ...extra, flush });
@@ -60,7 +58,7 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
       toast.success('Парсер создан');
       onBack();
     } catch (error) {
-      if (!isCancel(error)) setProblem(extractErrorMessage(error));
+      tellProblem(error);
     }
   }
 

@@ -19,6 +19,7 @@ import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import type { SettingsBotIssue } from '../bots/data/botErrors';
 import { MAX_BUTTONS } from '../tools/customButtons';
 import { BotIssueError, checkChangedBots, explainBotError } from './checkChangedBots';
+import { explainSettingsError } from './explainSettingsError';
 import { explainValidationError } from './explainValidationError';
 import { mergeSettings } from './mergeSettings';
 import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
@@ -36,6 +37,7 @@ function useSettingsFormState() {
       save,
       merge: mergeSettings,
       savedText: 'Настройки сохранены',
+      errorText: explainSettingsError,
       isUnconfirmed: settings?.isUnconfirmed,
     },
     dataUpdatedAt,

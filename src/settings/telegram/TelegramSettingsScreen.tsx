@@ -11,6 +11,7 @@ import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
+import { explainSettingsError } from '../form/explainSettingsError';
 import { SecretField } from '../SecretField';
 import { ForwardedGroups } from './ForwardedGroups';
 import { TelegramActions } from './TelegramActions';
@@ -33,6 +34,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     toTelegramFields(settings),
     {
       merge: mergeTelegram,
+      errorText: explainSettingsError,
       isUnconfirmed: settings?.isUnconfirmed,
       save: async (_value, onto) =>
         toTelegramFields(

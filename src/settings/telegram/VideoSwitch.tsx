@@ -24,7 +24,7 @@ export function VideoSwitch({ stored }: { stored: boolean }) {
             : 'Ссылка на видео действительна ~1 час после парсинга'
         }
         value={value}
-        onValueChange={(next) => void ask(next, save)}
+        onValueChange={(next) => void ask(next, save, 'Настройка не сохранена')}
       />
     </AppGroup>
   );
