@@ -1,11 +1,21 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { test as base, expect, photo } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
 import { share } from '../share';
-import { answer, button, isKept, isStill, leaveApp, openTab, returnToApp } from '../user';
+import {
+  answer,
+  button,
+  isKept,
+  isStill,
+  leaveApp,
+  openTab,
+  returnToApp,
+  waitInVain,
+} from '../user';
 
 type Team = Awaited<ReturnType<typeof testTeam>>;
 
@@ -436,5 +446,25 @@ test.describe('without communities of his own', () => {
     await page.getByRole('tab', { name: 'Гараж' }).tap();
     await expect(page.getByText('Концерт на набережной')).toBeHidden();
     await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});
+
+test.describe('an editor without communities of his own', () => {
+  test.use({ data: connectedAccount({ groups: [], active_group_id: null }) });
+
+  test('can write for his team after a start on a slow line', async ({ page, account }) => {
+    await openGarage(page);
+    await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await account.fault({ path: '/team/workspaces', held: 'request', times: 9 });
+    await openGarage(page);
+    await waitInVain(page, /^Не получилось проверить доступ к группе команды/);
+    await account.letGo();
+    await account.clearFaults();
+    await page.clock.fastForward(30_000);
+    await section(page, 'Без таймера, 1').tap();
+    await button(page, 'Создать запись').tap();
+    await field(page).fill('Каток открыт');
+    await button(page, 'Сохранить и закрыть').tap();
+    await expect(section(page, 'Без таймера, 2')).toBeVisible();
   });
 });

@@ -9,6 +9,7 @@ import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useReaddressing } from '@/parsers/data/readdress';
 import { clipped } from '@/platform/screen/clipped';
 import { PushHandler } from '@/shell/incoming/PushHandler';
 import { ShareIntentHandler } from '@/shell/incoming/ShareIntentHandler';
@@ -39,6 +40,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   useUnfinishedSeries();
   useVkDataReload();
   useCommunityNumbers();
+  useReaddressing();
   // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that
   // open them.
   const isBarDrawn = useNextFrame();

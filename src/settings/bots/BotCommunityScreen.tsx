@@ -20,10 +20,9 @@ import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { enabledBranchTitles } from './botStatus';
 import { BotBuilder } from './constructor/BotBuilder';
-import { numericGroupId } from './data/botConnectionTest';
 import { BotFlowProvider } from './data/botFlow';
 import { useBotConfigDraft } from './data/useBotConfigDraft';
-import { BOT_SCREEN_NAME_ALERT, useBotToggle } from './data/useBotToggle';
+import { useBotToggle } from './data/useBotToggle';
 import { useIsBotTested } from './data/useConnectionTest';
 import { BotJournalScreen } from './journal/BotJournalScreen';
 
@@ -86,8 +85,7 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
   }
 
   const isOn = group.bot_enabled;
-  const hasNumber = numericGroupId(group.group_id) !== null;
-  const isReady = hasNumber && hasCommunityToken(settings, groupId);
+  const isReady = hasCommunityToken(settings, groupId);
   const saved = findCommunity(settings?.groups, groupId);
   const unsaved = describeUnsaved(group, saved);
   return (
@@ -109,10 +107,7 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
             )}
             {!isReady && (
               <>
-                <AppText tone="err">
-                  {hasNumber ? 'Не сохранён ключ сообщества' : BOT_SCREEN_NAME_ALERT.title}
-                </AppText>
-                {!hasNumber && <AppText tone="sub">{BOT_SCREEN_NAME_ALERT.message}</AppText>}
+                <AppText tone="err">Не сохранён ключ сообщества</AppText>
                 <AppButton title="Исправить" variant="secondary" onPress={onOpenCard} />
               </>
             )}

@@ -20,14 +20,13 @@ export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
 function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDraft[]) {
   const stored = theirs.flatMap((group) => {
     const own = findCounterpart(group, theirs, mine);
-    const before = bases.map((groups) => findCounterpart(group, theirs, groups));
     // Added on another device, or removed here.
-    if (!own) return before.every((base) => !base) ? group : [];
-    return mergeGroup(
-      own,
-      before.map((base) => base ?? newGroupDraft(own.group_id, own.display_name)),
-      group,
+    if (!own) return bases.some((groups) => findCounterpart(group, theirs, groups)) ? [] : group;
+    const before = bases.map(
+      (groups) =>
+        findCommunity(groups, own.group_id) ?? newGroupDraft(own.group_id, own.display_name),
     );
+    return mergeGroup(own, before, group);
   });
   // A community that all bases had and that is gone now was removed on another device.
   const added = mine.filter(

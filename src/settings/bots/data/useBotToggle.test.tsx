@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
+import { act, waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
 import { onToast, type Toast } from '@/core/toast';
 import type { AlertButton } from '@/platform/dialogs/alert';
@@ -12,6 +12,7 @@ import { SHELTER, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../../../service/demo/connectedAccount';
 import type { TestAccount } from '../../../../service/testing/testAccount';
 import { testService } from '../../../../service/testing/testService';
+import { communityKey } from '../../../../service/vk/demoKeys';
 import { SettingsFormProvider, useSettingsForm } from '../../form/SettingsFormProvider';
 import { useBotConfigDraft } from './useBotConfigDraft';
 import { useBotToggle } from './useBotToggle';
@@ -28,15 +29,25 @@ jest.mock('@/platform/dialogs/alert', () => ({
 }));
 beforeEach(() => mockAlerts.splice(0));
 
-async function openBot(fields: object = {}, settings: object = { ord_api_token: 'ord' }) {
+async function openBot(
+  fields: { group_id?: string; [field: string]: unknown } = {},
+  settings: object = { ord_api_token: 'ord' },
+) {
   const groups = connectedGroups().map((group) =>
     group.group_id === town ? { ...group, ...fields } : group,
   );
   const account = await signInTestAccount(service.url, {
-    data: connectedAccount({ groups, ...settings }),
+    data: {
+      ...connectedAccount({ groups, ...settings }),
+      garage: [{ target_group: fields.group_id ?? town }],
+    },
   });
   const { result, unmount } = await renderSignedIn(
-    () => ({ form: useSettingsForm(), draft: useBotConfigDraft(town), toggle: useBotToggle() }),
+    () => ({
+      form: useSettingsForm(),
+      draft: useBotConfigDraft(fields.group_id ?? town),
+      toggle: useBotToggle(),
+    }),
     SettingsFormProvider,
   );
   await waitFor(() => expect(result.current.draft.cfg).toBeTruthy());
@@ -256,4 +267,30 @@ test('a bot under other rules stops no save; a wrong edit is named and not sent'
   );
   await waitFor(() => expect(toasts).toContain(`Бот · Город у моря: ${message}`));
   expect(await account.log('POST', '/settings')).toHaveLength(1);
+});
+
+test('a community stored by its short name gets its number with the bot, and loses nothing', async () => {
+  const name = 'gorod_u_morya';
+  const guard = { enabled: true, stop_words: [{ pattern: 'казино' }] };
+  const { account, now } = await openBot({
+    group_id: name,
+    hashtags: '#город',
+    comment_guard: guard,
+    birthday: { enabled: true, text: 'С днём рождения!' },
+  });
+  await act(() => now().form.updateGroup(name, { display_name: 'Город' }));
+  await act(() => now().toggle(name, true));
+  expect(mockAlerts).toEqual([]);
+  const { groups } = await account.request<Settings>('GET', '/settings');
+  expect(groups.map(({ group_id }) => group_id)).not.toContain(name);
+  expect(groups.find(({ group_id }) => group_id === town)).toMatchObject({
+    community_token: communityKey(TOWN),
+    hashtags: '#город',
+    comment_guard: guard,
+    birthday: { enabled: true, text: 'С днём рождения!' },
+  });
+  expect(await account.garage()).toMatchObject([{ target_group: town }]);
+  // What he had not saved yet waits in the form.
+  const edited = now().form.form.groups.filter(({ display_name }) => display_name === 'Город');
+  expect(edited).toMatchObject([{ group_id: town, bot_enabled: true }]);
 });

@@ -14,12 +14,7 @@ import { type BotAlert, numericGroupId } from './botConnectionTest';
 import { loadBotConfig } from './botRequests';
 import { showAlerts } from './showAlerts';
 import { endConnectionTest, useConnectionTest } from './useConnectionTest';
-
-export const BOT_SCREEN_NAME_ALERT: BotAlert = {
-  title: 'Нужен числовой ID сообщества',
-  message:
-    'Бот подключается по числовому ID, а сообщество добавлено по короткому имени. Добавьте его ещё раз по ссылке с ID, например vk.com/club123, а прежнюю запись удалите в её карточке.',
-};
+import { useNumberedGroup } from './useNumberedGroup';
 
 const BOT_NO_TOKEN_ALERT: BotAlert = {
   title: 'Нужен ключ сообщества',
@@ -40,6 +35,7 @@ const UNSAVED_TEXT = 'Бот выключен в настройках, но он
 export function useBotToggle() {
   const { settings, findGroup, updateGroup, save } = useSettingsForm();
   const testConnection = useConnectionTest();
+  const storeWithNumber = useNumberedGroup();
   const loading = useRef(new Set<string>());
   const isMounted = useMounted();
 
@@ -52,7 +48,9 @@ export function useBotToggle() {
     const obstacle = findObstacle(group, shown);
     if (obstacle)
       return typeof obstacle === 'string' ? toast.error(obstacle) : showAlerts([obstacle]);
-    await switchOn(group, shown);
+    const isNumbered = numericGroupId(group.group_id) !== null;
+    const stored = isNumbered ? group : await storeWithNumber(group.group_id);
+    if (stored) await switchOn(stored, shown);
   };
 
   function findObstacle(
@@ -65,7 +63,7 @@ export function useBotToggle() {
     if (!hasCommunityToken(settings, group_id)) {
       return community_token.trim() ? BOT_UNSAVED_TOKEN_ALERT : BOT_NO_TOKEN_ALERT;
     }
-    return numericGroupId(group_id) === null ? BOT_SCREEN_NAME_ALERT : undefined;
+    return undefined;
   }
 
   async function switchOn(
