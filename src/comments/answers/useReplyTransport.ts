@@ -46,7 +46,7 @@ export function useReplyTransport(isBelowPost: boolean): ReplyTransport {
     const { vk, owner_id } = await getWall(groupId);
     const { posts } = await fetchPostsByIds(vk, groupId, [{ owner_id, post_id }]);
     if (posts.length > 0) return;
-    await removeCachedPosts(client, groupId, [{ owner_id, id: post_id }]);
+    removeCachedPosts(client, groupId, [{ owner_id, id: post_id }]);
     void client.invalidateQueries({ queryKey: OPENED_POST });
   }
 

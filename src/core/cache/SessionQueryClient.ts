@@ -1,5 +1,13 @@
-import { type MutationOptions, QueryClient, type QueryClientConfig } from '@tanstack/react-query';
+import {
+  type InvalidateOptions,
+  type InvalidateQueryFilters,
+  type MutationOptions,
+  QueryClient,
+  type QueryClientConfig,
+  type QueryKey,
+} from '@tanstack/react-query';
 import { type AccountSession, assertAccountSession } from '../session/accountSession';
+import { refetchAfterEvent } from './refetchOutdated';
 
 declare module '@tanstack/react-query' {
   interface Register {
@@ -21,6 +29,26 @@ export class SessionQueryClient extends QueryClient {
     config?: QueryClientConfig,
   ) {
     super(config);
+  }
+
+  /**
+   * Never cancels a load that is under way, as React Query would: one more follows it. With `cancelRefetch: false` the
+   * running one will do.
+   */
+  override async invalidateQueries<Key extends QueryKey>(
+    filters?: InvalidateQueryFilters<Key>,
+    options?: InvalidateOptions,
+  ) {
+    if (options?.cancelRefetch === false) return super.invalidateQueries(filters, options);
+    const cache = this.getQueryCache();
+    const type = filters?.refetchType ?? filters?.type ?? 'active';
+    const refetched = type === 'none' ? [] : cache.findAll({ ...filters, type });
+    const invalidate = (query: (typeof refetched)[number]) => {
+      const isRefetched = refetched.includes(query) && !query.isDisabled() && !query.isStatic();
+      const run = () => query.fetch().catch(() => {});
+      return refetchAfterEvent(query, isRefetched ? { pages: Infinity, run } : undefined);
+    };
+    await Promise.all(cache.findAll(filters).map(invalidate));
   }
 
   // biome-ignore lint/suspicious/noExplicitAny: the signature of the method it overrides

@@ -8,6 +8,7 @@ import {
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { isTemporaryFailure } from '../api/writeOutcome';
+import { refetchAfterEvent } from './refetchOutdated';
 
 // React Query refetches every loaded page of a list, one request each, while VK answers three a second.
 const MAX_REFETCHED_PAGES = 5;
@@ -84,11 +85,10 @@ type FirstPages = {
    * Without it only the fetched pages remain.
    */
   older?: { data: RecordPages; fetchedAt: number };
-  cancelRefetch: boolean;
 };
 
 /** The list changes once all pages have arrived: without a connection it stays as it is. */
-function refetchFirstPages(query: Query<RecordPages>, { count, older, cancelRefetch }: FirstPages) {
+async function refetchFirstPages(query: Query<RecordPages>, { count, older }: FirstPages) {
   const { options } = query;
   const firstPages = {
     ...options,
@@ -99,20 +99,19 @@ function refetchFirstPages(query: Query<RecordPages>, { count, older, cancelRefe
       return older ? addOlderPages(fresh, older.data, older.fetchedAt) : fresh;
     },
   };
-  // The list shows an error itself.
-  query.fetch(firstPages, { cancelRefetch }).catch(() => {});
+  const fetched = query.fetch(firstPages);
   // Later refetches are of all pages again.
   query.setOptions(options);
+  // The list shows an error itself.
+  await fetched.catch(() => {});
 }
 
-type Refetch = { keepsPages: boolean; firstPages?: number; cancelRefetch?: boolean };
+type Refetch = { keepsPages: boolean; firstPages?: number };
 
-function refetchStaleList(
-  client: QueryClient,
-  queryKey: QueryKey,
-  { keepsPages, firstPages = MAX_REFETCHED_PAGES, cancelRefetch = false }: Refetch,
-) {
-  const query = client.getQueryCache().find<RecordPages>({ queryKey, exact: true });
+async function refetchStaleList(
+  query: Query<RecordPages> | undefined,
+  { keepsPages, firstPages = MAX_REFETCHED_PAGES }: Refetch,
+): Promise<void> {
   if (!query?.isActive() || !query.isStale()) return;
   const { data, dataUpdatedAt, error } = query.state;
   // A list that was refused, not lost, waits for the user to retry.
@@ -122,27 +121,30 @@ function refetchStaleList(
     const isRecent = Date.now() - fetchedAt < KEEPS_PLACE_MS;
     if (isRecent && keepsPages) {
       const older = { data, fetchedAt };
-      return refetchFirstPages(query, { count: firstPages, older, cancelRefetch });
+      return refetchFirstPages(query, { count: firstPages, older });
     }
     // Whoever has scrolled that far and comes back soon goes on where he was.
     if (isRecent) return;
-    if (!keepsPages) return refetchFirstPages(query, { count: 1, cancelRefetch: true });
+    if (!keepsPages) return refetchFirstPages(query, { count: 1 });
   }
-  const filters = { queryKey, exact: true, type: 'active' } as const;
-  void client.refetchQueries(filters, { cancelRefetch });
+  await query.fetch().catch(() => {});
 }
+
+const findList = (client: QueryClient, queryKey: QueryKey) =>
+  client.getQueryCache().find<RecordPages>({ queryKey, exact: true });
 
 /**
  * Refetches a list that something has changed, or may have, though the user hasn't asked for it. Of a long one only the
  * first pages are fetched, where new records appear: each page is a request, and VK answers three a second.
  */
-export function refetchNewest(
+export async function refetchNewest(
   client: QueryClient,
   queryKey: QueryKey,
-  options: Omit<Refetch, 'keepsPages'> = {},
+  firstPages = MAX_REFETCHED_PAGES,
 ) {
-  client.getQueryCache().find({ queryKey, exact: true })?.invalidate();
-  refetchStaleList(client, queryKey, { keepsPages: true, ...options });
+  const query = findList(client, queryKey);
+  const run = () => refetchStaleList(query, { keepsPages: true, firstPages });
+  if (query) await refetchAfterEvent(query, { pages: firstPages, run });
 }
 
 /**
@@ -158,14 +160,14 @@ export function useRefetchOnReturn(
   const key = JSON.stringify(queryKey);
   useEffect(() => {
     if (!isInFront) return;
-    const refetch = () => refetchStaleList(client, JSON.parse(key), { keepsPages });
+    const refetch = () => void refetchStaleList(findList(client, JSON.parse(key)), { keepsPages });
     refetch();
     return focusManager.subscribe((isFocused) => isFocused && refetch());
   }, [client, key, isInFront, keepsPages]);
   useEffect(() => {
     if (!isInFront || !intervalMs) return;
     const timer = setInterval(() => {
-      if (focusManager.isFocused()) refetchNewest(client, JSON.parse(key));
+      if (focusManager.isFocused()) void refetchNewest(client, JSON.parse(key));
     }, intervalMs);
     return () => clearInterval(timer);
   }, [client, key, isInFront, intervalMs]);

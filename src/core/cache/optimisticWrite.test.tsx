@@ -107,18 +107,37 @@ test('a late reply does not undo what another device has changed since', async (
 
 test('a pull brings its news while a slow write is under way, also when another one ends', async () => {
   const { account, shown, first, second } = await openNotes();
+  await account.request('POST', '/notes', { text: 'новое' });
   await account.fault(
     { method: 'PATCH', path: `/notes/${first}`, held: 'request' },
-    { method: 'GET', path: '/notes', held: 'reply' },
+    { method: 'GET', path: '/notes', replyDelay: 300 },
   );
   const slow = change(first, 'четыре');
   void client().refetchQueries({ queryKey: key });
   await waitFor(async () => expect(await account.log('GET', '/notes')).toHaveLength(2));
-  await account.request('POST', '/notes', { text: 'новое' });
   await remove(second);
   await waitFor(() => expect(shown()).toEqual(['новое', 'три', 'четыре']));
   await account.letGo();
   await slow;
+});
+
+test('a load from before a write is shown without undoing it, and one more follows', async () => {
+  const { account, shown, first, second } = await openNotes();
+  const seen: unknown[] = [];
+  client()
+    .getQueryCache()
+    .subscribe(() => seen.push(shown()?.length));
+  await account.fault({ method: 'GET', path: '/notes', held: 'reply' });
+  void client().refetchQueries({ queryKey: key });
+  await waitFor(async () => expect(await account.log('GET', '/notes')).toHaveLength(2));
+  await account.request('POST', '/notes', { text: 'новое' });
+  await remove(first);
+  await remove(second);
+  expect(await account.log('GET', '/notes')).toHaveLength(2);
+  await account.letGo();
+  await waitFor(() => expect(shown()).toEqual(['новое', 'три']));
+  expect(await account.log('GET', '/notes')).toHaveLength(3);
+  expect(seen.slice(seen.indexOf(1))).not.toContain(3);
 });
 
 test('a change without a reply stays on screen until the list is fetched, however long that takes', async () => {

@@ -2,10 +2,7 @@ import { hashKey, type QueryClient, type QueryKey, useQueryClient } from '@tanst
 import { useSyncExternalStore } from 'react';
 import { isOutcomeUnknown } from '../api/writeOutcome';
 import { createEvent } from '../events/createEvent';
-import { untilRefetched } from './refetchOutdated';
-
-/** Must be idempotent, because it also runs on fetched data that holds the write already. */
-type Change<Data> = (data: Data) => Data;
+import { applyChanges, type Change, changeCached, untilRefetched } from './refetchOutdated';
 
 const none: readonly Change<unknown>[] = [];
 const pendingWrites = new WeakMap<QueryClient, Map<string, readonly Change<unknown>[]>>();
@@ -45,13 +42,9 @@ export async function optimisticWrite<Data, Reply>(
       key,
       getPendingWrites(client, key).filter((each) => each !== own),
     );
-  /**
-   * Only marks the list as outdated while other writes are pending: the last of them fetches it. But what the user
-   * has just asked for by a pull doesn't wait for them.
-   */
-  const refetch = (wasFetching = false) => {
-    const isLast = getPendingWrites(client, key).every((each) => each === own);
-    const refetchType = isLast || wasFetching ? 'active' : 'none';
+  /** Only marks the list as outdated while other writes are pending: the last of them fetches it. */
+  const refetch = () => {
+    const refetchType = getPendingWrites(client, key).length > 0 ? 'none' : 'active';
     return client.invalidateQueries({ queryKey: key, exact: true, refetchType });
   };
 
@@ -61,17 +54,11 @@ export async function optimisticWrite<Data, Reply>(
     const reply = await write();
     const replyChange = applyReply?.(reply);
     const { fetchStatus, isInvalidated, dataUpdatedAt } = client.getQueryState(key) ?? {};
-    const wasFetching = fetchStatus === 'fetching';
     // A list fetched during the write may hold a later change of another device, which the reply undoes.
-    const isOverlapped = wasFetching || dataUpdatedAt !== fetchedAt;
-    const isOutdated = !replyChange || isOverlapped || isInvalidated;
-    // A fetch that began before the write ended could bring the old list back.
-    await client.cancelQueries({ queryKey: key, exact: true });
-    client.setQueryData<Data>(key, (data) => data && (replyChange ?? change)(data), {
-      updatedAt: client.getQueryState(key)?.dataUpdatedAt,
-    });
+    const isOverlapped = fetchStatus === 'fetching' || dataUpdatedAt !== fetchedAt;
+    changeCached(client, key, replyChange ?? change);
     end();
-    if (isOutdated) void refetch(wasFetching);
+    if (!replyChange || isOverlapped || isInvalidated) void refetch();
     return reply;
   } catch (error) {
     // The write may have taken effect, so its change stays visible until the service tells.
@@ -88,8 +75,5 @@ export async function optimisticWrite<Data, Reply>(
 export function useOptimisticData<Data>(key: QueryKey, data: Data): Data {
   const client = useQueryClient();
   const writes = useSyncExternalStore(changes.listen, () => getPendingWrites(client, key));
-  return data === undefined ? data : applyWrites(data, writes);
+  return data === undefined ? data : applyChanges(data, writes);
 }
-
-const applyWrites = <Data>(data: Data, writes: readonly Change<unknown>[]): Data =>
-  writes.reduce<unknown>((shown, change) => change(shown), data) as Data;

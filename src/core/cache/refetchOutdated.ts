@@ -4,13 +4,114 @@ import { isTemporaryFailure } from '../api/writeOutcome';
 const FIRST_PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
 const pauses = new WeakMap<object, number>();
+/** Before one load follows another, so that a next page which the user has scrolled to gets its turn. */
+const FOLLOW_UP_PAUSE_MS = 50;
+
+// biome-ignore lint/suspicious/noExplicitAny: the cache holds data of each kind
+type AnyQuery = Query<any, any, any, any>;
+/** Must be idempotent, because it also runs on fetched data that holds the change already. */
+export type Change<Data> = (data: Data) => Data;
+
+type Refetch = {
+  /** How many pages of the list it fetches. */
+  pages: number;
+  run: () => unknown;
+};
+
+type Outdated = {
+  /** The load that was under way at the latest event, and may be older than it. */
+  during?: Promise<unknown>;
+  /** What that load may lack. */
+  changes: Change<unknown>[];
+  /** Whether one more load has to follow. */
+  isOld: boolean;
+  /** The widest that was asked for. */
+  refetch?: Refetch;
+  followUp?: Promise<void>;
+};
+
+const outdated = new WeakMap<AnyQuery, Outdated>();
+
+function track(query: AnyQuery): Outdated {
+  const state = outdated.get(query) ?? { changes: [], isOld: false };
+  outdated.set(query, state);
+  if (query.state.fetchStatus !== 'idle') state.during = query.promise;
+  return state;
+}
 
 /**
- * Fetches a list that a write or an event has marked as outdated until the service answers: the connection that has
- * lost the reply to a write loses the list, too. Other failed lists wait for the user.
+ * Marks a query as outdated by a write or an event, and refetches it. A load that is under way is never cancelled, or
+ * a list would show nothing while events come faster than it loads: one more load follows, for all of them.
  */
-export function refetchOutdated(error: unknown, query: Query<unknown, unknown, unknown>): void {
-  const isNeeded = () => query.state.isInvalidated && query.isActive();
+export async function refetchAfterEvent(query: AnyQuery, refetch?: Refetch): Promise<void> {
+  const state = track(query);
+  state.isOld = true;
+  query.invalidate();
+  if (!refetch) return;
+  if (refetch.pages >= (state.refetch?.pages ?? 0)) state.refetch = refetch;
+  if (query.state.fetchStatus === 'idle') return void (await refetch.run());
+  state.followUp ??= followUp(query, state);
+  await state.followUp;
+}
+
+async function followUp(query: AnyQuery, state: Outdated) {
+  while (query.state.fetchStatus !== 'idle') {
+    await query.fetch().catch(() => {});
+    await new Promise((resolve) => setTimeout(resolve, FOLLOW_UP_PAUSE_MS));
+  }
+  state.followUp = undefined;
+  const isNeeded = outdated.get(query) === state && query.isActive();
+  // After a failure `refetchOutdated` goes on.
+  if (isNeeded && query.state.status !== 'error') await state.refetch?.run();
+}
+
+/**
+ * Changes cached data as a write or an event has changed it at the service. A load that is under way may have begun
+ * earlier: what it brings is changed, too.
+ */
+export function changeCached<Data>(client: QueryClient, queryKey: QueryKey, change: Change<Data>) {
+  const query = client.getQueryCache().find({ queryKey, exact: true });
+  if (!query) return;
+  if (query.state.fetchStatus !== 'idle') track(query).changes.push(change as Change<unknown>);
+  setChanged(query, [change as Change<unknown>]);
+}
+
+function setChanged(query: AnyQuery, changes: Change<unknown>[]) {
+  const { data, dataUpdatedAt, isInvalidated } = query.state;
+  if (data === undefined || changes.length === 0) return;
+  query.setData(applyChanges(data, changes), { updatedAt: dataUpdatedAt, manual: true });
+  if (isInvalidated) query.invalidate();
+}
+
+export const applyChanges = <Data>(data: Data, changes: readonly Change<unknown>[]): Data =>
+  changes.reduce<unknown>((changed, change) => change(changed), data) as Data;
+
+/** Part of a load that is shown before the rest has arrived, with the changes that it may lack. */
+export const withLaterChanges = <Data>(client: QueryClient, queryKey: QueryKey, data: Data) => {
+  const query = client.getQueryCache().find({ queryKey, exact: true });
+  return applyChanges(data, (query && outdated.get(query)?.changes) ?? []);
+};
+
+/** Called with each query whose load has succeeded, before any screen has shown that. */
+export function finishLoad(query: AnyQuery): void {
+  pauses.delete(query);
+  const state = outdated.get(query);
+  if (!state) return;
+  // A next page leaves the others as they were.
+  const isOlder = state.during === query.promise || query.state.fetchMeta?.fetchMore;
+  if (isOlder) setChanged(query, state.changes);
+  state.changes = [];
+  if (isOlder && state.isOld) query.invalidate();
+  else outdated.delete(query);
+}
+
+/**
+ * Fetches a list until the service answers: the connection that has lost the reply to a write loses the list, too. A
+ * next page that was lost waits for the user.
+ */
+export function refetchOutdated(error: unknown, query: AnyQuery): void {
+  const isNeeded = () =>
+    query.isActive() && (outdated.get(query)?.isOld || !query.state.fetchMeta?.fetchMore);
   if (!isNeeded() || !isTemporaryFailure(error)) return;
   const pause = pauses.get(query) ?? FIRST_PAUSE_MS;
   pauses.set(query, Math.min(LONGEST_PAUSE_MS, pause * 1.5));
@@ -20,30 +121,28 @@ export function refetchOutdated(error: unknown, query: Query<unknown, unknown, u
   }, pause);
 }
 
-export const endPause = (query: object) => pauses.delete(query);
-
 /** Marks a query as outdated, and resolves once the service has sent its data anew, or has refused to. */
 export function untilRefetched(client: QueryClient, queryKey: QueryKey): Promise<void> {
   const cache = client.getQueryCache();
   const since = Date.now();
   const isOpen = () => {
-    const state = cache.find({ queryKey, exact: true })?.state;
-    if (!state) return false;
+    const query = cache.find({ queryKey, exact: true });
+    if (!query) return false;
+    const { data, error, errorUpdatedAt } = query.state;
     // The settings come from the phone when the service can't be reached.
-    if ((state.data as { isUnconfirmed?: boolean } | undefined)?.isUnconfirmed) return true;
-    if (state.dataUpdatedAt >= since) return false;
-    return !state.error || state.errorUpdatedAt < since || isTemporaryFailure(state.error);
+    if ((data as { isUnconfirmed?: boolean } | undefined)?.isUnconfirmed) return true;
+    if (!outdated.get(query)?.isOld) return false;
+    return !error || errorUpdatedAt < since || isTemporaryFailure(error);
   };
   void client.invalidateQueries({ queryKey, exact: true });
   return new Promise((resolve) => {
-    const stop = cache.subscribe(() => {
+    const check = () => {
       if (isOpen()) return;
       stop();
       resolve();
-    });
-    if (!isOpen()) {
-      stop();
-      resolve();
-    }
+    };
+    // By then `finishLoad` has seen the load too.
+    const stop = cache.subscribe(() => queueMicrotask(check));
+    check();
   });
 }

@@ -13,7 +13,7 @@ import {
 } from '../session/accountSession';
 import { deleteStoredSettings } from '../settings/storedSettings';
 import { createCachePersister } from './cachePersister';
-import { endPause, refetchOutdated } from './refetchOutdated';
+import { finishLoad, refetchOutdated } from './refetchOutdated';
 import { SessionQueryClient } from './SessionQueryClient';
 
 let notifyErrors = true;
@@ -46,7 +46,7 @@ export function createQueryClient(owner: AccountSession): SessionQueryClient {
         onQueryError(error, query.meta);
         refetchOutdated(error, query);
       },
-      onSuccess: (_data, query) => endPause(query),
+      onSuccess: (_data, query) => finishLoad(query),
     }),
     mutationCache: new MutationCache({
       onError(error, _variables, _result, { meta, options }) {

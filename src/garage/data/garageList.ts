@@ -7,6 +7,7 @@ import {
 import { CanceledError } from 'axios';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { LIST_FRESH_MS, refetchNewest } from '@/core/cache/listFreshness';
+import { withLaterChanges } from '@/core/cache/refetchOutdated';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GarageApi, GaragePage } from './api/GarageApi';
 import { GARAGE_KEY, type GarageScope, garageKey } from './scope/garageScope';
@@ -50,7 +51,12 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
       if (pageParam === 0) {
         client.setQueryData<GarageListData>(
           queryKey,
-          (list) => list && { ...list, pages: replaceFirstPage(list.pages, page) },
+          (list) =>
+            list &&
+            withLaterChanges(client, queryKey, {
+              ...list,
+              pages: replaceFirstPage(list.pages, page),
+            }),
           { updatedAt: client.getQueryState(queryKey)?.dataUpdatedAt },
         );
       }
@@ -64,7 +70,7 @@ export const garageListQuery = (scope: GarageScope, api: Pick<GarageApi, 'list'>
 /** Called after a post was made, whose place is at the top of its garage. */
 export function refetchNewPosts(client: QueryClient): void {
   for (const { queryKey } of client.getQueryCache().findAll({ queryKey: GARAGE_KEY })) {
-    refetchNewest(client, queryKey, { cancelRefetch: true });
+    void refetchNewest(client, queryKey);
   }
 }
 

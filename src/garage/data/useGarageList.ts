@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { refetchNewest } from '@/core/cache/listFreshness';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { uniqueBy } from '@/core/uniqueBy';
 import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery, waitForFirstPage } from './garageList';
@@ -84,11 +85,10 @@ export function useGarageList({ snapshot = false } = {}) {
       if (shared) {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
-      // The fetch of a next page refreshes nothing.
-      const cancelRefetch = !isBackground || query.isFetchingNextPage;
-      if (isBackground) return refetchNewest(client, garageKey(scope), { cancelRefetch });
+      if (isBackground)
+        return query.isRefetching ? undefined : refetchNewest(client, garageKey(scope));
       // Who has pulled waits for the posts on top; the others can take a hundred requests.
-      await Promise.race([query.refetch({ cancelRefetch }), waitForFirstPage(client, scope)]);
+      await Promise.race([query.refetch(), waitForFirstPage(client, scope)]);
     },
     /** Shows what has become of these posts, wherever in the list they are. */
     refetchItems: async (ids: string[]) => {
@@ -97,9 +97,7 @@ export function useGarageList({ snapshot = false } = {}) {
       if (ids.length > pageCount) return void (await query.refetch({ cancelRefetch: false }));
       const refetchItem = async (id: string) => {
         const stored = storeInList(await api.getFresh(id));
-        client.setQueryData<GarageListData>(garageKey(scope), (data) => data && stored(data), {
-          updatedAt: client.getQueryState(garageKey(scope))?.dataUpdatedAt,
-        });
+        changeCached(client, garageKey(scope), stored);
       };
       await Promise.all(ids.map(refetchItem));
     },

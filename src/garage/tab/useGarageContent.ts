@@ -14,6 +14,7 @@ import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
+import { loadNextPage } from '@/ui/list/useNextPage';
 import { useNextValue } from '@/ui/list/useNextValue';
 import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -104,7 +105,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   // Only a refetch goes on after a failure.
   function loadMore() {
     if (list.hasNextPage && !list.isFetchingNextPage && !list.isFetchNextPageError) {
-      void list.fetchNextPage();
+      void loadNextPage(list);
     }
   }
 

@@ -10,6 +10,7 @@ import { clientErrorStatus, verifyDeletion, verifyWrite } from '@/core/api/write
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { runInAccountQueue } from '@/core/session/runInAccountQueue';
@@ -132,11 +133,10 @@ export function useCreateShortcut() {
     mutationFn: ({ body, attempts, flush }: NewShortcut) =>
       createIdempotently(body, attempts, flush, shortcutCreateConfig),
     meta: { silent: true },
-    async onSuccess(made) {
+    onSuccess(made) {
       toast.success('Ярлык создан');
-      await client.cancelQueries({ queryKey: shortcutsKey });
-      client.setQueryData<Page<Shortcut>>(shortcutsKey, (page) => {
-        const others = page?.items.filter(({ id }) => id !== made.id) ?? [];
+      changeCached<Page<Shortcut>>(client, shortcutsKey, (page) => {
+        const others = page.items.filter(({ id }) => id !== made.id);
         return { items: [...others, made], total: others.length + 1 };
       });
     },

@@ -87,7 +87,7 @@ async function markImportant(
     return vk.call('messages.markAsImportantConversation', params);
   });
   await verifyState(change, inbox, peer_id, ({ important }) => important === isImportant);
-  await showImportant(client, inbox, peer_id, isImportant);
+  showImportant(client, inbox, peer_id, isImportant);
 }
 
 /** `seenId` is the last message that the user knows of; a newer one goes only after a question. */

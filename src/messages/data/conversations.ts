@@ -1,8 +1,6 @@
 import {
   type InfiniteData,
-  type Query,
   type QueryClient,
-  type QueryKey,
   skipToken,
   useInfiniteQuery,
   useQuery,
@@ -10,6 +8,7 @@ import {
 import type { z } from 'zod';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { refetchNewest, useRefetchOnReturn } from '@/core/cache/listFreshness';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { VkConversationSchema, type VkProfile } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
 import { getNextVkOffset, mergeVkPages, readVkPage, type VkPage } from '@/vk/vkPages';
@@ -105,27 +104,6 @@ export async function findConversation(
   return null;
 }
 
-/**
- * Refetches the queries whose keys begin with `queryKey`, each by `refetch`; those that no screen shows become stale.
- */
-export async function reload(
-  client: QueryClient,
-  queryKey: QueryKey,
-  refetch = ({ queryKey }: Query): unknown => client.invalidateQueries({ queryKey, exact: true }),
-) {
-  const isFirstLoad = ({ state }: Query) =>
-    state.data === undefined && state.fetchStatus !== 'idle';
-  const queries = client.getQueryCache().findAll({ queryKey });
-  // A first load isn't interrupted, but its reply may be older than the change that led here.
-  for (const query of queries.filter(isFirstLoad)) {
-    query.promise?.then(
-      () => refetch(query),
-      () => {},
-    );
-  }
-  await Promise.all(queries.filter((query) => !isFirstLoad(query)).map(refetch));
-}
-
 type Changed = {
   /** The conversation that has changed, if it is only one. */
   peerId?: number;
@@ -139,20 +117,19 @@ export function reloadConversations(
 ) {
   // The badges lie behind the messages: they are fetched once they are back.
   void client.invalidateQueries({ queryKey: UNREAD_COUNT_KEY });
-  void reload(client, conversationsKey(groupId), ({ queryKey, state }) => {
-    const { pages } = (state.data ?? {}) as Partial<InfiniteData<VkPage<ConversationItem>>>;
-    if (!pages) return client.invalidateQueries({ queryKey, exact: true });
+  const queries = client.getQueryCache().findAll({ queryKey: conversationsKey(groupId) });
+  for (const { queryKey, state } of queries) {
+    const { pages = [] } = (state.data ?? {}) as Partial<InfiniteData<VkPage<ConversationItem>>>;
     const isOnTop = hasNewMessage && queryKey.at(-1) === ('all' satisfies ConversationFilter);
     const page = pages.findIndex(({ items }) => items.some(({ id }) => id === peerId));
-    const firstPages = isOnTop ? 1 : page + 1 || undefined;
-    refetchNewest(client, queryKey, { firstPages, cancelRefetch: true });
-  });
+    void refetchNewest(client, queryKey, isOnTop ? 1 : page + 1 || undefined);
+  }
 }
 
 type Cached = InfiniteData<VkPage<ConversationItem>> | Found | null;
 
 /** Updates a conversation's star in all cached lists, after VK has confirmed it. */
-export async function showImportant(
+export function showImportant(
   client: QueryClient,
   { groupId }: Inbox,
   peerId: number,
@@ -162,13 +139,14 @@ export async function showImportant(
     each.conversation.peer.id === peerId
       ? { ...each, conversation: { ...each.conversation, important } }
       : each;
-  await client.cancelQueries({ queryKey: conversationsKey(groupId) });
-  client.setQueriesData<Cached>({ queryKey: conversationsKey(groupId) }, (data) => {
+  const changeIn = (data: Cached): Cached => {
     if (!data) return data;
     if (!('pages' in data)) return change<Found>(data);
     return {
       ...data,
       pages: data.pages.map((page) => ({ ...page, items: page.items.map(change) })),
     };
-  });
+  };
+  const queries = client.getQueryCache().findAll({ queryKey: conversationsKey(groupId) });
+  for (const { queryKey } of queries) changeCached(client, queryKey, changeIn);
 }

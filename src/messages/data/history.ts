@@ -9,7 +9,6 @@ import { uniqueBy } from '@/core/uniqueBy';
 import { type VkMessage, VkMessageSchema } from '@/records/vk/vk';
 import { type Authors, joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { readVkPage, type VkPage } from '@/vk/vkPages';
-import { reload } from './conversations';
 import type { Inbox } from './inbox';
 
 /** The messages of one conversation, as many as are loaded: the newest first, without gaps. */
@@ -145,7 +144,9 @@ export const getNewestId = (messages: readonly VkMessage[], out: 0 | 1): number 
   messages.find((message) => message.out === out)?.id ?? 0;
 
 export const reloadHistory = (client: QueryClient, inbox: Inbox, peerId?: number) =>
-  reload(client, peerId ? historyKey(inbox, peerId) : ['vk-msg-history', inbox.groupId]);
+  client.invalidateQueries({
+    queryKey: peerId ? historyKey(inbox, peerId) : ['vk-msg-history', inbox.groupId],
+  });
 
 /**
  * Adds a message that VK has confirmed, even if the refetch fails. One older than the cached messages is left

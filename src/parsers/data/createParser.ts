@@ -6,6 +6,7 @@ import {
   createIdempotently,
 } from '@/core/api/createIdempotently';
 import { validateReply } from '@/core/api/validateReply';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import type { Parser, ParserCreate } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
 
@@ -42,9 +43,8 @@ export function useCreateParser() {
     mutationFn: ({ body, attempts, flush }: NewParser) =>
       createIdempotently(body, attempts, flush, parserCreateConfig),
     meta: { callerTellsError: true },
-    onSuccess: async (parser) => {
-      await client.cancelQueries({ queryKey: parsersKey });
-      client.setQueryData<Parser[]>(parsersKey, (all = []) => [
+    onSuccess(parser) {
+      changeCached<Parser[]>(client, parsersKey, (all) => [
         ...all.filter(({ id }) => id !== parser.id),
         parser,
       ]);

@@ -1,4 +1,5 @@
 import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { createEvent } from '@/core/events/createEvent';
 import { LAST_POST_TIME_PREFIX } from '@/post/lastPost/useLastPostTime';
 import { getNextVkOffset } from '@/vk/vkPages';
@@ -73,21 +74,16 @@ export function putPinnedPost(data: WallPages, post: CommunityPost): WallPages {
  * Applies a change that VK has confirmed to the cached wall. A refetch would be slow, because it loads
  * all pages again.
  */
-async function updateCachedWall(
+function updateCachedWall(
   cache: QueryClient,
   groupId: string,
   change: (data: WallPages) => WallPages,
 ) {
   const queryKey = WALL_KEYS.posts(groupId);
   const state = cache.getQueryState(queryKey);
-  const isNextPage = Boolean(state?.fetchMeta?.fetchMore);
-  const wasRefreshing = state?.fetchStatus === 'fetching' && !isNextPage;
-  // Running requests may return the old state. The list requests a cancelled next page again by itself.
-  await cache.cancelQueries({ queryKey, exact: true });
-  cache.setQueryData<WallPages>(queryKey, (data) => data && change(data), {
-    updatedAt: state?.dataUpdatedAt,
-  });
-  if (wasRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
+  const isRefreshing = state?.fetchStatus === 'fetching' && !state.fetchMeta?.fetchMore;
+  changeCached(cache, queryKey, change);
+  if (isRefreshing) void cache.invalidateQueries({ queryKey, exact: true });
   for (const queryKey of [WALL_KEYS.postsByIds(groupId), WALL_KEYS.previews(groupId)]) {
     void cache.invalidateQueries({ queryKey });
   }
@@ -96,12 +92,12 @@ async function updateCachedWall(
 /** Fires for posts that have disappeared from the wall, whoever deleted them. */
 export const postsDeleted = createEvent<[readonly PostRef[]]>();
 
-export async function removeCachedPosts(
+export function removeCachedPosts(
   cache: QueryClient,
   groupId: string,
   deleted: readonly PostRef[],
 ) {
-  await updateCachedWall(cache, groupId, (data) => deleted.reduce(deletePost, data));
+  updateCachedWall(cache, groupId, (data) => deleted.reduce(deletePost, data));
   void cache.invalidateQueries({ queryKey: LAST_POST_TIME_PREFIX });
   postsDeleted.fire(deleted);
 }
@@ -110,7 +106,7 @@ export async function removeCachedPosts(
 export const postChanged = createEvent<[CommunityPost]>();
 
 /** Shows a post as it is on the wall now in all cached lists; `undefined` if it is gone. */
-export async function updateCachedPost(
+export function updateCachedPost(
   cache: QueryClient,
   post: CommunityPost,
   now: CommunityPost | undefined,
@@ -126,7 +122,7 @@ export async function updateCachedPost(
   );
   if (!now) return removeCachedPosts(cache, post.group_id, [post]);
   postChanged.fire(now);
-  await updateCachedWall(cache, post.group_id, (data) =>
+  updateCachedWall(cache, post.group_id, (data) =>
     now.is_pinned ? putPinnedPost(data, now) : putPost(data, now),
   );
 }
@@ -138,18 +134,12 @@ export function updateCachedCommentCount(
   { owner_id, id }: PostRef,
   count: number,
 ) {
-  const queryKey = WALL_KEYS.posts(groupId);
   const withNewCount = (post: CommunityPost): CommunityPost =>
     post.id === id && post.owner_id === owner_id && post.comments.count !== count
       ? { ...post, comments: { ...post.comments, count } }
       : post;
-  cache.setQueryData<WallPages>(
-    queryKey,
-    (data) =>
-      data && {
-        ...data,
-        pages: data.pages.map((page) => ({ ...page, items: page.items.map(withNewCount) })),
-      },
-    { updatedAt: cache.getQueryState(queryKey)?.dataUpdatedAt },
-  );
+  changeCached<WallPages>(cache, WALL_KEYS.posts(groupId), (data) => ({
+    ...data,
+    pages: data.pages.map((page) => ({ ...page, items: page.items.map(withNewCount) })),
+  }));
 }

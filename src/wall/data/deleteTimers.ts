@@ -61,7 +61,7 @@ async function isPostDeleted(
 ) {
   const ask = async () => vk && fetchPost(vk, post);
   const found = vk ? await askUntilAnswered(ask, answerWithinMs).catch(() => post) : post;
-  if (!found) await removeCachedPosts(cache, post.group_id, [post]);
+  if (!found) removeCachedPosts(cache, post.group_id, [post]);
   return !found;
 }
 
@@ -178,6 +178,6 @@ export async function removePostsOfDueTimers(
   const deleted = due
     .map(({ owner_id, post_id }) => ({ owner_id, id: post_id }))
     .filter((ref) => !existing.has(getPostKey(ref)));
-  if (deleted.length > 0) await removeCachedPosts(cache, groupId, deleted);
+  if (deleted.length > 0) removeCachedPosts(cache, groupId, deleted);
   await cache.invalidateQueries({ queryKey: WALL_KEYS.deleteTimers(groupId) });
 }

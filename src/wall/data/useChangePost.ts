@@ -17,11 +17,11 @@ export function useChangePost() {
     scope: { id: 'vk-wall' },
     mutationFn: async ({ vk, post, write }: Change, { client }) => {
       const { now, failure } = await writePost(vk, post, write);
-      await updateCachedPost(client, post, now);
+      updateCachedPost(client, post, now);
       if (failure) throw now ? failure : new Error(POST_GONE_TEXT);
     },
     onError: (error, { post }, _ahead, { client }) => {
-      if (isOutcomeUnknown(error)) refetchNewest(client, WALL_KEYS.posts(post.group_id));
+      if (isOutcomeUnknown(error)) void refetchNewest(client, WALL_KEYS.posts(post.group_id));
     },
   });
 }

@@ -87,7 +87,7 @@ export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: 
     now = await recheckAfterDelay(() => fetchPost(vk, post), isApplied).catch(ignoreFailure);
     if (!isApplied(now)) throw new Error(UNKNOWN_TEXT);
   }
-  if (now) await updateCachedPost(cache, post, now);
+  if (now) updateCachedPost(cache, post, now);
   else void cache.invalidateQueries({ queryKey: WALL_KEYS.posts(post.group_id) });
   return now;
 }

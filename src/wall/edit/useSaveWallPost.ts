@@ -31,7 +31,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     const { post } = form.start;
     const latest = await fetchPostToEdit(cache, vk, post);
     if (!latest) {
-      await updateCachedPost(cache, post, undefined);
+      updateCachedPost(cache, post, undefined);
       return copyTextOfDeletedRecord(POST_GONE_TEXT, fields.text);
     }
     const { onWall, typed: now } = latest;

@@ -89,7 +89,7 @@ export async function fetchPostToEdit(
   const onWall = found ?? (await fetchRenewed(vk, post, config));
   if (!onWall) return undefined;
   if (!found) {
-    await updateCachedPost(cache, post, undefined);
+    updateCachedPost(cache, post, undefined);
     refetchWalls(cache);
   }
   return {

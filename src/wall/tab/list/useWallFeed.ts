@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { trimToFirstPage } from '@/core/cache/listFreshness';
+import { loadNextPage } from '@/ui/list/useNextPage';
 import { useNow } from '@/ui/useNow';
 import { joinAuthors, NO_AUTHORS } from '@/vk/authors';
 import { getPostKey } from '@/vk/wallPost';
@@ -121,18 +122,18 @@ function useLoadMissingPages(
   const needsMore = isMetricSort(sortMode)
     ? oldest >= getPeriodStart(periodDays, now)
     : sortMode === 'new' && searchQuery.trim() !== '' && posts.length < searchedPosts;
-  const canLoad = wall.hasNextPage && !wall.isFetching;
+  const canLoad = wall.hasNextPage && !wall.isFetchingNextPage;
 
-  const loadNextPage = useEffectEvent((isNewView: boolean) => {
+  const loadMissing = useEffectEvent((isNewView: boolean) => {
     // After a failure it continues only when the user changes the view or presses retry.
     if (needsMore && canLoad && (isNewView || !wall.isFetchNextPageError)) {
-      void wall.fetchNextPage({ cancelRefetch: false });
+      void loadNextPage(wall);
     }
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when one of these has changed.
-  useEffect(() => loadNextPage(true), [sortMode, periodDays, searchQuery]);
+  useEffect(() => loadMissing(true), [sortMode, periodDays, searchQuery]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when one of these has changed.
-  useEffect(() => loadNextPage(false), [canLoad, needsMore]);
+  useEffect(() => loadMissing(false), [canLoad, needsMore]);
   if (!needsMore || !wall.hasNextPage) return 'none';
   return wall.isFetchNextPageError ? 'failed' : 'loading';
 }
