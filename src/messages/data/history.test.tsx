@@ -77,3 +77,21 @@ test('a message that comes while the first load is answered is shown all the sam
   await account.letGo();
   await waitFor(() => expect(result.current.data?.messages[0]?.text).toBe('Ау?'));
 });
+
+test('a chat fills while messages come faster than it loads', async () => {
+  const { account, cache, write, texts } = await openLongChat(20);
+  await account.fault({
+    path: '/vk/proxy',
+    vk: 'messages.getHistory',
+    replyDelay: 300,
+    times: 99,
+  });
+  let shown = 20;
+  for (let number = 21; shown < 22; number++) {
+    await write(String(number));
+    void reloadHistory(cache, inbox, PEER);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    shown = texts()?.[0] ?? 0;
+    expect(number).toBeLessThan(50);
+  }
+});
