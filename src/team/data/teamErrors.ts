@@ -36,7 +36,7 @@ export function teamError(error: unknown): string {
     }
     // Every write of a team can be repeated safely.
     if (isOutcomeUnknown(error)) {
-      return 'Ответ сервера не дошёл. Нажмите ещё раз, дважды ничего не сделается.';
+      return 'Ответ сервера не дошёл. Повторите, это безопасно.';
     }
     const reason = getServiceMessage(error.response?.data);
     if (reason) return reason;
