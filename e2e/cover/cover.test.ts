@@ -145,6 +145,35 @@ test.describe('with a saved design', () => {
     await expect(page.getByText(/^Возможно, обложка не обновлена/)).toBeVisible();
   });
 
+  test('a colleague’s cover is restored away, and replaced after that, only knowingly', async ({
+    page,
+    account,
+  }) => {
+    const { blocks } = await account.request<Design>('GET', `/vk/cover/config?group_id=${TOWN}`);
+    const drawTheirs = (words: string) =>
+      account.request('POST', '/vk/cover/update', {
+        blocks: blocks.slice(0, 1).map((block) => ({ ...block, text: words })),
+        stickers: [],
+      });
+    await openCover(page);
+    await button(page, 'Восстановить').click();
+    await drawTheirs('Чужой');
+    await answer(page, 'Восстановить');
+    await expect(page.getByText('Заменить чужое оформление?')).toBeVisible();
+    await answer(page, 'Отмена');
+    expect(await readTexts(account)).toEqual(['Чужой']);
+
+    await button(page, 'Восстановить').click();
+    await answer(page, 'Восстановить');
+    await answer(page, 'Заменить');
+    await expect(page.getByText('Обложка восстановлена')).toBeVisible();
+    await drawTheirs('Снова чужой');
+    await text(page).fill('Мой');
+    await button(page, 'Обновить обложку').click();
+    await answer(page, 'Отмена');
+    expect(await readTexts(account)).toEqual(['Снова чужой']);
+  });
+
   test('an editor that is reopened during a restore follows it', async ({ page, account }) => {
     await openCover(page);
     await account.fault({ path: '/vk/cover/restore', held: 'request' });

@@ -5,7 +5,7 @@ import { type CoverDesign, hasContent } from './coverDesign';
 
 /**
  * `bases`: the designs that the service can have unless somebody else has changed it. Several after a write whose
- * outcome is unknown; none after the cover was restored, as it isn't known what the service then keeps.
+ * outcome is unknown, and after the cover was restored, as the service may keep the design from before.
  */
 type Extra = { bases: CoverDesign[] };
 
@@ -31,6 +31,8 @@ export function useCoverForm(groupId: string, saved: CoverDesign): CoverForm | u
 
 /** After a write that has left this design at the service. */
 export function markWritten(form: CoverForm, design: CoverDesign) {
-  form.extra.bases = hasContent(design) ? [design] : [];
+  form.extra.bases = hasContent(design)
+    ? [design]
+    : [design, ...form.extra.bases.filter(hasContent)];
   void form.markSaved(design);
 }

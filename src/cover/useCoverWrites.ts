@@ -2,6 +2,7 @@ import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-q
 import { isCancel } from 'axios';
 import { useRef } from 'react';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -77,10 +78,12 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
     async mutationFn(run: Run) {
       const { write, design } = run;
       const session = captureAccountSession();
-      const before = await fetchDesign(groupId);
       const known = [design, ...form.extra.bases];
-      const isForeign = known.length > 1 && !known.some((each) => isSameDesign(before, each));
-      if (write === 'update' && isForeign && !(await askToOverwrite(groupName))) return;
+      const before = await confirmUnchanged(
+        () => fetchDesign(groupId),
+        (now) => known.some((each) => isSameDesign(now, each)),
+        () => askToOverwrite(groupName),
+      );
       assertAccountSession(session);
       form.extra.bases = [before, getResult(run)];
       // The app may be killed before the reply.

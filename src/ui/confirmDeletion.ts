@@ -1,4 +1,5 @@
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { showConfirm } from './showConfirm';
 
 /**
@@ -9,10 +10,10 @@ export const confirmDeletion = <Content>(
   what: string,
   seen: Content,
   load: () => Promise<Content | undefined>,
-): Promise<Content> =>
+): Promise<unknown> =>
   confirmUnchanged(
-    seen,
-    async () => (await load()) ?? seen,
+    load,
+    (now) => now === undefined || isDeepEqual(now, seen),
     () =>
       showConfirm({
         title: `${what} уже изменили`,

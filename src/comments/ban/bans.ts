@@ -86,14 +86,10 @@ const confirmOtherBan = (
   isExpected: (found: Ban) => boolean,
   question: BanQuestion,
 ) =>
-  confirmUnchanged<Ban | null>(
-    null,
-    async () => {
-      const found = await findBan(target);
-      return found && isExpected(found) ? null : found;
-    },
-    async (now) =>
-      now === null || showConfirm({ ...question(untilLabel(now.end_date)), isDestructive: true }),
+  confirmUnchanged(
+    () => findBan(target),
+    (now) => !now || isExpected(now),
+    (now) => showConfirm({ ...question(untilLabel(now?.end_date ?? 0)), isDestructive: true }),
   );
 
 /** Before a ban of somebody who wasn't banned. */
@@ -134,9 +130,10 @@ export async function ban(target: BanTarget, { term, eventId }: Omit<NewBan, 'ow
       },
       findDone: async () => {
         const found = await findBan(target);
-        if (!found || found.end_date === replaced?.end_date) return undefined;
+        if (!found) return undefined;
         const until = untilLabel(found.end_date);
         if (isForTerm(found.end_date, term)) return until;
+        if (found.end_date === replaced?.end_date) return undefined;
         throw new DoneOtherwiseError(`Уже в чёрном списке ${until}`);
       },
     });

@@ -8,7 +8,7 @@ test.each([
 ])('a user is asked when what he writes to %s', async (_, versions, answer, asked, result) => {
   const ask = jest.fn(async (_now: string) => answer);
   const load = async () => versions.shift() ?? '';
-  const now = await confirmUnchanged('a', load, ask).catch(
+  const now = await confirmUnchanged(load, (now) => now === 'a', ask).catch(
     (error) => isCancel(error) && 'cancelled',
   );
   expect(ask.mock.calls.flat()).toEqual(asked);

@@ -95,8 +95,8 @@ async function clearHistory(inbox: Inbox, peer_id: number, seenId = Number.POSIT
   const loadIds = async () =>
     (await loadHistoryPage(inbox, peer_id, 0)).items.map((message) => message.id);
   const newestId = await confirmUnchanged(
-    seenId,
-    async () => Math.max(seenId, ...(await loadIds())),
+    async () => Math.max(...(await loadIds())),
+    (id) => id <= seenId,
     () =>
       showConfirm({
         title: 'Появилось новое сообщение',

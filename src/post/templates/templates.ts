@@ -146,7 +146,9 @@ const REPLACE = {
 
 /** Only the fields that a save changes: others stay as they are by now. */
 const pickChanged = (patch: Partial<TemplateFields>, fields: TemplateFields) =>
-  Object.keys(patch).map((name) => fields[name as keyof TemplateFields]);
+  Object.fromEntries(
+    Object.keys(patch).map((name) => [name, fields[name as keyof TemplateFields]]),
+  );
 
 export function useUpdateTemplate() {
   const client = useQueryClient();
@@ -155,12 +157,8 @@ export function useUpdateTemplate() {
     ({ id, patch, seen }: TemplateChange) =>
       optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), async () => {
         await confirmUnchanged(
-          pickChanged(patch, seen),
-          async () => {
-            const stored = await findStored(id, {});
-            const isAsWanted = !stored || matches(patch)(stored);
-            return pickChanged(patch, isAsWanted ? seen : stored);
-          },
+          () => findStored(id, {}),
+          (now) => !now || matches(patch)(now) || matches(pickChanged(patch, seen))(now),
           () => showConfirm(REPLACE),
         );
         return verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () =>

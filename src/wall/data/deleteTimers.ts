@@ -70,20 +70,20 @@ const fetchActiveTimer = async (post: CommunityPost) =>
 
 const toMoment = (timer: WallDeleteTimer | undefined) => timer && Date.parse(timer.delete_at);
 
-const describeTimer = (moment: number | undefined) =>
-  moment
-    ? `Теперь пост удалится ${formatDate(new Date(moment), 'moment')}.`
+const describeTimer = (timer: WallDeleteTimer | undefined) =>
+  timer
+    ? `Теперь пост удалится ${formatDate(timer.delete_at, 'moment')}.`
     : 'Его отменили на другом устройстве.';
 
-/** Right before a timer is changed: asks if a colleague has moved or cancelled the one that the user has `seen`. */
+/** Right before a timer is changed: asks if a colleague has moved or cancelled the one that the user has seen. */
 const confirmTimer = (
-  seen: WallDeleteTimer | undefined,
-  load: () => Promise<WallDeleteTimer | undefined>,
+  post: CommunityPost,
+  isSeen: (now: WallDeleteTimer | undefined) => boolean,
   yes: string,
 ) =>
   confirmUnchanged(
-    toMoment(seen),
-    async () => toMoment(await load()),
+    () => fetchActiveTimer(post),
+    isSeen,
     (now) =>
       showConfirm({
         title: 'Таймер удаления уже изменили',
@@ -108,7 +108,7 @@ export function useScheduleWallDeleteTimer() {
     mutationFn: async ({ post, timer, deleteAt, vk }: Schedule, { client }) => {
       // The server accepts timers for deleted posts too.
       if (await isPostDeleted(client, vk, post, 0)) return { isPostGone: true };
-      await confirmTimer(timer, () => fetchActiveTimer(post), 'Заменить');
+      await confirmTimer(post, (now) => toMoment(now) === toMoment(timer), 'Заменить');
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
       const isSet = (timer: WallDeleteTimer) =>
@@ -135,17 +135,14 @@ export function useCancelWallDeleteTimer() {
   return useMutation({
     meta: { callerTellsError: true },
     mutationFn: async ({ post, timer, vk }: Cancel, { client }) => {
-      let current = timer;
-      const loadCurrent = async () => {
-        current = (await fetchActiveTimer(post)) ?? timer;
-        return current;
-      };
-      await confirmTimer(timer, loadCurrent, 'Отменить таймер');
+      const isSeen = (now: WallDeleteTimer | undefined) =>
+        !now || toMoment(now) === toMoment(timer);
+      const current = (await confirmTimer(post, isSeen, 'Отменить таймер')) ?? timer;
       let mayHaveFired = Date.parse(current.delete_at) < serviceNow() + 60_000;
       const findEnded = async () => {
         const active = await fetchActiveTimer(post);
         if (active?.id === current.id) return undefined;
-        if (active) throw new DoneOtherwiseError(describeTimer(toMoment(active)));
+        if (active) throw new DoneOtherwiseError(describeTimer(active));
         mayHaveFired = true;
         return true;
       };
