@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
+import { getSessionCache } from '@/core/cache/sessionCache';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
-import { useSettings } from '@/core/settings/settings';
+import { getLatestSettings, useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { useGarageList } from '@/garage/data/useGarageList';
 import { useBatchDeleteGarage } from '@/garage/data/writes/useBatchDeleteGarage';
@@ -148,6 +149,7 @@ test('what goes to a trash that another device has switched off is not lost unas
   }));
   await waitFor(() => expect(result.current.list.data).toHaveLength(1));
   const [{ id }] = result.current.list.data as [GarageItem];
+  await getLatestSettings(getSessionCache().queryClient);
   await account.request('POST', '/settings', { trash_enabled: false });
   await expect(result.current.removeOne.mutateAsync({ id })).rejects.toThrow('Корзину отключили');
   await expect(result.current.remove.mutateAsync({ posts: [id] })).rejects.toThrow('Корзину');

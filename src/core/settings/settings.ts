@@ -126,10 +126,16 @@ export function useSettings({ snapshot = false } = {}) {
   });
 }
 
-/** The settings with the changes of other devices; fetched unless they are younger than five seconds. */
-export function getLatestSettings(client: QueryClient): Promise<Settings> {
+/**
+ * The settings with the changes of other devices. Those that are younger than five seconds are good enough, unless a
+ * `staleTime` of 0 says that each moment counts.
+ */
+export function getLatestSettings(
+  client: QueryClient,
+  staleTime: number | typeof freshness = freshness,
+): Promise<Settings> {
   if (pendingSaves.size === 0) {
-    return client.fetchQuery({ ...settingsQuery, staleTime: freshness });
+    return client.fetchQuery({ ...settingsQuery, staleTime });
   }
   // The cache shows changes that the service may not have yet: wait for their saves.
   const session = captureAccountSession();

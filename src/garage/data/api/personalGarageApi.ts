@@ -26,7 +26,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
 
   /** If another device has switched the trash off, this deletion would be final, and nobody has agreed to that. */
   const assertTrash = async () => {
-    if (!(await getLatestSettings(cache)).trash_enabled) throw new Error(NO_TRASH_TEXT);
+    if (!(await getLatestSettings(cache, 0)).trash_enabled) throw new Error(NO_TRASH_TEXT);
   };
 
   const personal: GarageApi = {
