@@ -1,22 +1,29 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { pollUntil } from '@/core/api/pollUntil';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
+import type { Story } from '@/records/posts/story';
 import {
   type ApproveRequest,
   type ApproveResponse,
   ApproveResponseSchema,
   type QueuedVkPost,
 } from '@/records/posts/vkQueue';
+import { serviceNow } from '@/records/serviceClock';
+import { formatDate } from '@/ui/format/formatDate';
+import { removeAccessKey } from '@/vk/wallAttachments';
+import type { GarageApi } from '../api/GarageApi';
 import { useGarageApi } from '../api/useGarageApi';
 import { PERSONAL_SCOPE } from '../scope/garageScope';
 import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
-import { findStateAfterQueue } from './findStateAfterQueue';
+import { findAfterQueue, findStateAfterQueue, getMedia } from './findStateAfterQueue';
 import {
   getQueuedPostPath,
   removeFromQueue,
@@ -26,6 +33,7 @@ import {
 import { VK_POSTPONED_KEY } from './vkQueue';
 
 const APPROVE_TIMEOUT = 180_000;
+const MINUTE = 60_000;
 
 export type VkApproval = VkPostRef & {
   [K in keyof ApproveRequest]?: NonNullable<ApproveRequest[K]>;
@@ -46,23 +54,54 @@ function approvalText(reply: ApproveResponse, { story }: VkApproval) {
 /** The suggestion has left the queue, but not by this approval. */
 class SuggestionGoneError extends Error {}
 
-/** Finds out the outcome of an approval whose reply was lost. A colleague may have handled the post too. */
+const UNEDITED_TEXT = 'Этот пост уже опубликован или запланирован без ваших правок';
+
+/**
+ * Finds out the outcome of an approval whose reply was lost. A colleague may have handled the post too, and otherwise.
+ */
 async function findApproved(
   queued: QueuedVkPost | undefined,
-  text: string | undefined,
-  loadPostponed: () => Promise<QueuedVkPost[]>,
+  { owner_id, text, attachments, publish_date = 0, story }: VkApproval,
+  garage: Pick<GarageApi, 'postponed' | 'stories'>,
+  since: number,
 ): Promise<ApproveResponse | SuggestionGoneError> {
-  const state = await findStateAfterQueue(queued, loadPostponed, text);
-  if (state !== 'deleted') return ApproveResponseSchema.parse({ scheduled: state === 'planned' });
-  const wasApprovedUnedited =
-    text !== undefined &&
-    text !== queued?.text &&
-    (await findStateAfterQueue(queued, loadPostponed)) !== 'deleted';
-  return new SuggestionGoneError(
-    wasApprovedUnedited
-      ? 'Этот пост уже опубликован или запланирован без ваших правок'
-      : 'Предложение отклонили или удалили',
-  );
+  const load = () => garage.postponed();
+  const { state, media, date } = await findAfterQueue(queued, load, text);
+  if (state === 'deleted') {
+    const wasApprovedUnedited =
+      text !== undefined &&
+      text !== queued?.text &&
+      (await findStateAfterQueue(queued, load)) !== 'deleted';
+    return new SuggestionGoneError(
+      wasApprovedUnedited ? UNEDITED_TEXT : 'Предложение отклонили или удалили',
+    );
+  }
+  // VK may have given the new media other references, but the old ones tell that nothing was changed.
+  const suggested = queued && getMedia(queued);
+  const isUnedited =
+    attachments &&
+    isDeepEqual(media, suggested) &&
+    !isDeepEqual(attachments.map(removeAccessKey), suggested);
+  if (isUnedited) return new SuggestionGoneError(UNEDITED_TEXT);
+
+  const wantedAt = publish_date * 1000;
+  if (state === 'planned' && Math.abs(Date.parse(date ?? '') - wantedAt) >= MINUTE)
+    return new SuggestionGoneError(`Этот пост уже запланирован: ${formatDate(date, 'moment')}`);
+  if (state === 'published' && wantedAt > serviceNow())
+    return new SuggestionGoneError('Этот пост уже опубликован');
+
+  if (!story || state === 'planned')
+    return ApproveResponseSchema.parse({ scheduled: state === 'planned' });
+  const group_id = String(-owner_id);
+  const isNew = ({ published_at }: Story) => Date.parse(published_at) > since;
+  // The service publishes it after the post.
+  const published = await pollUntil(async () => (await garage.stories(group_id, 1)).find(isNew), {
+    everyMs: 2000,
+    forMs: 10_000,
+  });
+  return published
+    ? ApproveResponseSchema.parse({ story: { group_id, ok: true } })
+    : new SuggestionGoneError('Этот пост уже опубликован, но без вашей истории');
 }
 
 export function useApproveVkPost() {
@@ -72,13 +111,14 @@ export function useApproveVkPost() {
   return useMutation({
     mutationFn: async (approval: VkApproval) => {
       const config = { timeout: APPROVE_TIMEOUT };
+      const since = serviceNow() - MINUTE;
       const address = `${getQueuedPostPath(approval)}/approve`;
       const outcome = await removeFromQueue(client, approval, SUGGESTED_QUEUE, {
         write: async (): Promise<ApproveResponse | SuggestionGoneError> => {
           const { data } = await api.post(address, approvalBody(approval), config);
           return { ...data, scheduled: Boolean(approval.publish_date) };
         },
-        findOutcome: (queued) => findApproved(queued, approval.text, () => garage.postponed()),
+        findOutcome: (queued) => findApproved(queued, approval, garage, since),
         isSlow: true,
       });
       if (outcome instanceof SuggestionGoneError) throw outcome;

@@ -2,6 +2,7 @@ import { act, waitFor } from '@testing-library/react-native';
 import { changeAccountSession } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { fastForward } from '@/testing/fastForward';
 import { collectToasts, community, garageItem, renderGarage } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
@@ -83,6 +84,7 @@ const useQueue = () => ({
 const one = { owner_id: -Number(community), post_id: 1 };
 const approve = (queue: Queue) => queue.approve.mutateAsync({ ...one, text: 'Исправлено' });
 const reject = (queue: Queue) => queue.reject.mutateAsync(one);
+const companion = { text: '', attachments: [], photo_url: 'https://example.com/1.jpg' };
 const publishes = ['POST', `/vk/${one.owner_id}/1/approve`] as const;
 const deletes = ['DELETE', `/vk/${one.owner_id}/1`] as const;
 
@@ -93,6 +95,25 @@ test.each([
     approve,
     publishes,
     'уже опубликован или запланирован без ваших правок',
+  ],
+  [
+    'an approval with another photo',
+    ({ approve }: Queue) => approve.mutateAsync({ ...one, attachments: ['photo-1_2'] }),
+    publishes,
+    'уже опубликован или запланирован без ваших правок',
+  ],
+  [
+    'an approval for tomorrow',
+    ({ approve }: Queue) =>
+      approve.mutateAsync({ ...one, publish_date: Math.floor(Date.now() / 1000) + 86_400 }),
+    publishes,
+    'Этот пост уже опубликован',
+  ],
+  [
+    'an approval with a story',
+    ({ approve }: Queue) => fastForward(approve.mutateAsync({ ...one, story: companion })),
+    publishes,
+    'Этот пост уже опубликован, но без вашей истории',
   ],
   ['a rejection', reject, publishes, 'Этот пост уже опубликован'],
   ['a rejection like it', reject, deletes, 'Предложенный пост отклонён'],
