@@ -81,7 +81,8 @@ export function ItemFoot({ item, about, actions }: Props) {
           onChange={(event, moment) => {
             setPicker(null);
             if (event.type !== 'set' || !moment) return;
-            showPicked(picker === 'date' ? pickDay(timer, moment) : pickTime(timer, moment));
+            const pick = picker === 'date' ? pickDay : pickTime;
+            showPicked(pick(timer, moment, scheduled_at));
           }}
         />
       )}

@@ -1,36 +1,41 @@
 import { pickDay, pickTime, toCardTimer } from './cardTimer';
 
 const at = (text: string) => new Date(`2027-01-${text}`);
-const empty = { day: '', time: '' };
+const toISO = (text: string) => at(text).toISOString();
+const empty = toCardTimer(null);
 
-const tomorrow = (time: string) => ({ day: '2027-01-16', time });
 const afternoon = at('15T14:20');
 
 test.each([
-  ['a day alone: the next full hour', pickDay(empty, at('15T00:00'), afternoon), '15T15:00'],
-  ['a time alone: today', pickTime(empty, at('01T18:30'), afternoon), '15T18:30'],
-  ['both', pickDay({ day: '', time: '09:00' }, at('16T00:00'), afternoon), '16T09:00'],
+  ['a day alone: the next full hour', pickDay(empty, at('15T00:00'), null, afternoon), '15T15:00'],
+  ['a time alone: today', pickTime(empty, at('01T18:30'), null, afternoon), '15T18:30'],
+  ['both', pickDay({ day: '', time: '09:00' }, at('16T00:00'), null, afternoon), '16T09:00'],
 ])('%s', (_, picked, moment) => {
-  expect(picked).toMatchObject({ scheduledAt: at(moment).toISOString() });
-  expect(toCardTimer(at(moment).toISOString())).toEqual(picked.timer);
+  expect(picked).toMatchObject({ scheduledAt: toISO(moment) });
+  expect(toCardTimer(toISO(moment))).toEqual(picked.timer);
 });
 
 const past = /уже прошло/;
 
 test.each([
-  ['a time in the past', pickTime(empty, at('15T09:00'), afternoon), past, '16T09:00'],
-  ['the last hour', pickDay(empty, at('15T00:00'), at('15T23:20')), past, '15T23:40'],
-  [
-    'a day whose time is near',
-    pickDay(tomorrow('14:25'), at('15T00:00'), afternoon),
-    /и время/,
-    '15T14:25',
-  ],
-  ['a near full hour', pickDay(empty, at('15T00:00'), at('15T14:59')), /и время/, '15T15:00'],
-  ['a near time without a day', pickTime(empty, at('15T14:25'), afternoon), /и день/, '15T14:25'],
-])('%s is saved only with the next pick', (_, { timer, ...picked }, problem, next) => {
+  ['a time in the past', null, pickTime, '15T09:00', '14:20', past, '16T09:00'],
+  ['the last hour', null, pickDay, '15T00:00', '23:20', past, '15T23:40'],
+  ['a day whose time is near', '16T14:25', pickDay, '15T00:00', '14:20', /и время/, '15T14:25'],
+  ['a near full hour', null, pickDay, '15T00:00', '14:59', /и время/, '15T15:00'],
+  ['a near time without a day', null, pickTime, '15T14:25', '14:20', /и день/, '15T14:25'],
+  ['a near time of a later post', '15T20:00', pickTime, '15T14:25', '14:20', /и день/, '16T14:25'],
+  ['a near time after a failure', '15T09:00', pickTime, '15T14:25', '14:20', /и день/, '15T14:25'],
+])('%s is saved only with the next pick', (_, before, pick, first, time, problem, next) => {
+  const [moment, now] = [before && toISO(before), at(`15T${time}`)];
+  const { timer, ...picked } = pick(toCardTimer(moment), at(first), moment, now);
   expect(picked).toEqual({ problem: expect.stringMatching(problem) });
-  const complete = timer.day ? pickTime : pickDay;
-  const scheduledAt = at(next).toISOString();
-  expect(complete(timer, at(next), afternoon)).toMatchObject({ scheduledAt });
+  const complete = pick === pickDay ? pickTime : pickDay;
+  const scheduledAt = toISO(next);
+  expect(complete(timer, at(next), moment, now)).toMatchObject({ scheduledAt });
+});
+
+test('a post that would go out even sooner is put off at once', () => {
+  const moment = toISO('15T14:22');
+  const picked = pickTime(toCardTimer(moment), at('15T14:30'), moment, afternoon);
+  expect(picked).toMatchObject({ scheduledAt: toISO('15T14:30') });
 });

@@ -8,8 +8,16 @@ import {
   toTimePart,
 } from '@/ui/format/scheduleDates';
 
-/** The day ("2027-01-31") and the time ("09:05") that a card shows, in local time; either may be missing. */
-export type CardTimer = { day: string; time: string };
+/**
+ * The day ("2027-01-31") and the time ("09:05") that a card shows, in local time; either may be missing. A half counts as
+ * chosen from when the user has picked it until the timer is saved.
+ */
+export type CardTimer = {
+  day: string;
+  time: string;
+  isDayChosen?: boolean;
+  isTimeChosen?: boolean;
+};
 
 /** What the card shows after a pick, with the time to save, or why it can't be saved yet. */
 export type Picked = { timer: CardTimer } & ({ scheduledAt: string } | { problem: string });
@@ -22,40 +30,55 @@ export const toCardTimer = (scheduledAt: string | null): CardTimer => ({
   time: toTimePart(scheduledAt),
 });
 
-/** Without a time yet, takes the next full hour. */
-export function pickDay(timer: CardTimer, day: Date, now = new Date(serviceNow())): Picked {
+/** Without a time yet, takes the next full hour. `stored` is when the post goes out as long as nothing is saved. */
+export function pickDay(
+  timer: CardTimer,
+  day: Date,
+  stored: string | null,
+  now = new Date(serviceNow()),
+): Picked {
   const nextHour = new Date(now);
   nextHour.setHours(now.getHours() + 1, 0);
-  const picked = { ...timer, day: pickerToDatePart(day) };
-  const completed = { ...picked, time: timer.time || pickerToTimePart(nextHour) };
-  // A time stands alone only after it was picked and not saved.
-  const isTimePicked = timer.time !== '' && timer.day === '';
-  return completePick(picked, completed, now, isTimePicked ? undefined : 'время');
+  const picked = { ...timer, day: pickerToDatePart(day), isDayChosen: true };
+  const moment = localToUTCISO(picked.day, timer.time || pickerToTimePart(nextHour));
+  return completePick(picked, moment, stored, now);
 }
 
 /** Without a day yet, takes today. */
-export function pickTime(timer: CardTimer, time: Date, now = new Date(serviceNow())): Picked {
-  const picked = { ...timer, time: pickerToTimePart(time) };
-  const completed = { ...picked, day: timer.day || pickerToDatePart(now) };
-  return completePick(picked, completed, now, timer.day ? undefined : 'день');
+export function pickTime(
+  timer: CardTimer,
+  time: Date,
+  stored: string | null,
+  now = new Date(serviceNow()),
+): Picked {
+  const picked = { ...timer, time: pickerToTimePart(time), isTimeChosen: true };
+  const moment = localToUTCISO(timer.day || pickerToDatePart(now), picked.time);
+  return completePick(picked, moment, stored, now);
 }
 
 /**
  * A time in the past isn't saved, but stays on the card as picked, so that the next pick can correct it. Nor is one
- * that is only minutes away while the user hasn't chosen its other half (`missing`): the post would go out meanwhile.
+ * that is only minutes away while the user hasn't chosen both halves: the post would go out meanwhile.
  */
 function completePick(
   picked: CardTimer,
-  completed: CardTimer,
+  scheduledAt: string,
+  stored: string | null,
   now: Date,
-  missing?: string,
 ): Picked {
-  const scheduledAt = localToUTCISO(completed.day, completed.time);
   const left = Date.parse(scheduledAt) - now.getTime();
   if (left <= 0) return { timer: picked, problem: PAST_SCHEDULE_ERROR };
-  return missing && left < CHOOSING_MS
-    ? { timer: picked, problem: `Выберите и ${missing}: до ${completed.time} остались минуты` }
-    : { timer: completed, scheduledAt };
+  const timer = toCardTimer(scheduledAt);
+  const storedLeft = Date.parse(stored ?? '') - now.getTime();
+  // Unsaved, the post would go out even sooner.
+  const isPutOff = storedLeft > 0 && storedLeft <= left;
+  const isChosen = picked.isDayChosen && picked.isTimeChosen;
+  if (isChosen || isPutOff || left >= CHOOSING_MS) return { timer, scheduledAt };
+  const missing = picked.isDayChosen ? 'время' : 'день';
+  return {
+    timer: picked,
+    problem: `Выберите и ${missing}: до ${timer.time} остались минуты`,
+  };
 }
 
 /** The initial value of the picker. */
