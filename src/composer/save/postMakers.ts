@@ -33,12 +33,19 @@ export function createPersonalPostMaker(
 ): PostMaker {
   async function madePost(post: Post, last: PendingRequest): Promise<MadePost> {
     const [channel] = post.channels;
+    const plannedAt = Date.parse(post.created_at) + (channel?.delay_seconds ?? 0) * 1000;
+    const distance = ({ immediate, sent }: PendingRequest) =>
+      immediate || !sent.scheduled_at ? 0 : Math.abs(Date.parse(sent.scheduled_at) - plannedAt);
     const matchesAttempt = ({ immediate, sent }: PendingRequest) =>
       channel?.post_immediately === immediate &&
+      (immediate || !sent.scheduled_at === !channel.delay_seconds) &&
       channel.target_id === sent.target_group &&
       post.text === sent.text &&
       isSameValue(post.attachments, sent.attachments);
-    const request = getAttempts(last).find(matchesAttempt) ?? last;
+    const [request = last] = getAttempts(last)
+      .filter(matchesAttempt)
+      // The time is never exactly the chosen one: it was sent as "in N seconds".
+      .sort((a, b) => distance(a) - distance(b));
     const time = request.immediate ? null : request.sent.scheduled_at;
     return { outcome: readSaveReply(await keepChosenTime(post, time), request), request };
   }
