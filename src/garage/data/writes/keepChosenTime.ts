@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import { pollUntil } from '@/core/api/pollUntil';
-import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
+import { clientErrorStatus, isTemporaryFailure, verifyWrite } from '@/core/api/writeOutcome';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import type { Post } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
@@ -40,7 +40,7 @@ export async function keepChosenTime(post: Post, chosen?: string | null): Promis
   } catch (error) {
     if (isCancel(error)) throw error;
     // Refused: somebody has deleted, changed or published it since.
-    if (clientErrorStatus(error)) return post;
+    if (clientErrorStatus(error) && !isTemporaryFailure(error)) return post;
     // An error of the request would tell the caller that the post isn't there.
     throw new Error(UNCHECKED_TEXT);
   }
