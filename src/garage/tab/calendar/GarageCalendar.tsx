@@ -61,13 +61,9 @@ export function GarageCalendar({
   const freeDay = chosenDay && chosenDay >= today ? chosenDay : undefined;
   const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
 
-  /** Back at the current month, the calendar moves on with the days again. */
-  function turn(months: number) {
-    setOtherMonth((date) => {
-      const next = shiftMonth(date ?? now, months);
-      return monthIndex(next) === monthIndex(now) ? null : next;
-    });
-  }
+  // Back at the current month, the calendar moves on with the days again.
+  if (otherMonth && monthIndex(otherMonth) === monthIndex(now)) setOtherMonth(null);
+  const turn = (months: number) => setOtherMonth((date) => shiftMonth(date ?? now, months));
 
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
