@@ -77,25 +77,40 @@ test.describe('a post with options', () => {
 test.describe('where clocks change twice a year', () => {
   test.use({ timezoneId: 'Europe/Berlin', data: inTown([{ post_text: 'Афиша' }]) });
 
+  const year = new Date().getFullYear() + 1;
+  const times = async (account: TestAccount) =>
+    (await account.garage()).map(({ scheduled_at }) => scheduled_at);
+  const atNoon = [`${year}-07-15T10:00:00.000Z`, `${year}-01-15T11:00:00.000Z`];
+
+  async function createSeries(page: Page) {
+    await openPost(page);
+    await page.getByRole('checkbox', { name: 'Расписание' }).click();
+    const days = `15.01.${year} в 12:00\n15.07.${year} в 12:00`;
+    await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill(days);
+    await button(page, 'Создать публикации по расписанию').click();
+    await button(page, 'Создать').click();
+  }
+
   test('a series keeps its hour though the app ended before the reply', async ({
     page,
     account,
   }) => {
-    await openPost(page);
-    await page.getByRole('checkbox', { name: 'Расписание' }).click();
-    const year = new Date().getFullYear() + 1;
-    const days = `15.01.${year} в 12:00\n15.07.${year} в 12:00`;
-    await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill(days);
-    await button(page, 'Создать публикации по расписанию').click();
     await account.fault({ method: 'POST', path: '/garage/schedule', held: 'reply' });
-    await button(page, 'Создать').click();
+    await createSeries(page);
     await expect.poll(() => account.garage()).toHaveLength(2);
-
     await page.goto('/');
-    const times = async () => (await account.garage()).map(({ scheduled_at }) => scheduled_at);
-    await expect
-      .poll(times)
-      .toEqual([`${year}-07-15T10:00:00.000Z`, `${year}-01-15T11:00:00.000Z`]);
+    await expect.poll(() => times(account)).toEqual(atNoon);
+  });
+
+  test('a series gets its hour as soon as the garage can be loaded again', async ({
+    page,
+    account,
+  }) => {
+    await account.fault({ path: '/garage/schedule', lost: 'reply', outage: 60_000 });
+    await createSeries(page);
+    await waitInVain(page, /^Не удалось узнать, созданы ли публикации/);
+    await account.clearFaults();
+    await expect.poll(() => times(account)).toEqual(atNoon);
   });
 });
 

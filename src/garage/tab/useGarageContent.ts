@@ -32,7 +32,7 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const { colors } = useAppTheme();
   const client = useQueryClient();
   const list = useGarageList();
-  useUnfinishedSeries();
+  useUnfinishedSeries(list.dataUpdatedAt);
   const env = useGarageEnv();
   const suggested = useVkSuggested(env.canManageVkQueues);
   const postponed = useVkPostponed(true);

@@ -3,6 +3,7 @@ import { getSessionCache } from '@/core/cache/sessionCache';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { GarageItem } from '@/records/posts/garage';
+import { fastForward } from '@/testing/fastForward';
 import { garageItem } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../../service/testing/testService';
@@ -35,7 +36,6 @@ describe('a series beyond a change of clocks', () => {
     const api = personalGarageApi(getSessionCache().queryClient);
     // More than one page of the garage.
     const schedule_text = `${day(1)} - ${day(60)} в 12:00`;
-    const schedule = { garage_item_id: post.id, schedule_text } as never;
     const readAll = async () =>
       (await account.request<{ items: GarageItem[] }>('GET', '/garage?limit=100')).items;
     const readWrongHours = async () => {
@@ -45,7 +45,8 @@ describe('a series beyond a change of clocks', () => {
         time.slice(11, 16) !== (Date.parse(time) < change ? '16:00' : '17:00');
       return posts.map(({ scheduled_at }) => scheduled_at ?? '').filter(isWrong);
     };
-    const create = () => createSeriesOnce(api, schedule, {});
+    const create = (days = schedule_text) =>
+      createSeriesOnce(api, { garage_item_id: post.id, schedule_text: days } as never, {});
     return { account, api, create, readAll, readWrongHours };
   }
 
@@ -69,6 +70,15 @@ describe('a series beyond a change of clocks', () => {
     expect(await finishSeries(api)).toBe(true);
     expect(await readWrongHours()).toEqual([]);
     expect(await finishSeries(api)).toBe(false);
+  });
+
+  test('gets it before other days are requested, too', async () => {
+    const { account, create, readWrongHours } = await begin();
+    await account.fault({ path: '/garage/schedule', lost: 'reply', outage: 60_000 });
+    await expect(fastForward(create())).rejects.toThrow(/Не удалось узнать/);
+    await account.clearFaults();
+    await create(`${day(70)} в 12:00`);
+    expect(await readWrongHours()).toEqual([]);
   });
 });
 

@@ -84,6 +84,8 @@ export async function rememberSeries(api: Api, request: SeriesRequest): Promise<
     earlier.offset === request.offset
   )
     return earlier;
+  // With the next request nothing would tell any more which posts the earlier one has made.
+  if (earlier) await finish(api, earlier);
   await storeDraft(store, { ...request, ...NO_MEDIA });
   return request;
 }

@@ -5,11 +5,15 @@ import { useGarageScope } from '../scope/GarageScopeContext';
 import { garageKey } from '../scope/garageScope';
 import { finishSeries } from './seriesHours';
 
-/** Corrects the hours of series that were left unfinished, now and whenever the user comes back to the app. */
-export function useUnfinishedSeries() {
+/**
+ * Corrects the hours of series that were left unfinished, now, whenever the user comes back to the app, and each time
+ * that the garage was loaded (`loadedAt`).
+ */
+export function useUnfinishedSeries(loadedAt?: number) {
   const client = useQueryClient();
   const api = useGarageApi();
   const scope = useGarageScope();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: who sees a wrong hour in the garage would correct it, too.
   useEffect(() => {
     const finish = async () => {
       // Without a connection the next return repeats it.
@@ -18,5 +22,5 @@ export function useUnfinishedSeries() {
     };
     void finish();
     return focusManager.subscribe((isFocused) => isFocused && void finish());
-  }, [client, api, scope]);
+  }, [client, api, scope, loadedAt]);
 }
