@@ -34,8 +34,7 @@ test.each([
   expect(complete(timer, at(next), moment, now)).toMatchObject({ scheduledAt });
 });
 
-test('a post that would go out even sooner is put off at once', () => {
-  const moment = toISO('15T14:22');
-  const picked = pickTime(toCardTimer(moment), at('15T14:30'), moment, afternoon);
+test.each(['15T14:22', '15T14:30:40'])('a post due at %s anyway is put off at once', (due) => {
+  const picked = pickTime(toCardTimer(toISO(due)), at('15T14:30'), toISO(due), afternoon);
   expect(picked).toMatchObject({ scheduledAt: toISO('15T14:30') });
 });

@@ -70,8 +70,8 @@ function completePick(
   if (left <= 0) return { timer: picked, problem: PAST_SCHEDULE_ERROR };
   const timer = toCardTimer(scheduledAt);
   const storedLeft = Date.parse(stored ?? '') - now.getTime();
-  // Unsaved, the post would go out even sooner.
-  const isPutOff = storedLeft > 0 && storedLeft <= left;
+  // Unsaved, the post would go out in the same minute, or even sooner.
+  const isPutOff = storedLeft > 0 && storedLeft < left + 60_000;
   const isChosen = picked.isDayChosen && picked.isTimeChosen;
   if (isChosen || isPutOff || left >= CHOOSING_MS) return { timer, scheduledAt };
   const missing = picked.isDayChosen ? 'время' : 'день';
