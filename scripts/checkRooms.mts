@@ -19,6 +19,7 @@ const floors = [
   ['messages/data', 'support', 'team/data'],
   ['garage/data', 'wall/data'],
   ['parsers/data'],
+  ['communities'],
   ['connect'],
   ['team'],
   ['trash'],

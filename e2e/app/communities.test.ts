@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { expect, test } from '../fixtures';
@@ -169,5 +170,28 @@ test.describe('stored by its short name', () => {
       await expect(page.getByRole('heading', { name: title }).first()).toBeVisible();
       await expect(page.getByText('Город у моря').filter({ visible: true })).toBeVisible();
     }
+  });
+
+  test('it gets its number where the service needs that, and its posts with it', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Ещё');
+    await press(page, 'Команда');
+    await page.getByLabel('Название, например «Редакция»').fill('Редакция');
+    await press(page, 'Создать команду');
+    await press(page, 'Сообщества команды');
+    await tick(page, 'Город у моря');
+    await press(page, 'Подключить выбранные (1)');
+    await expect(page.getByText('Доступ к ВКонтакте работает')).toBeVisible();
+    const { groups } = await account.request<Settings>('GET', '/settings');
+    expect(groups.map(({ group_id }) => group_id).toSorted()).toEqual(
+      [KITCHEN, SHELTER, TOWN].map(String).toSorted(),
+    );
+    const posts = (await account.garage()).map(({ target_group }) => target_group);
+    expect(posts.toSorted()).toEqual([String(TOWN), String(TOWN), '77'].toSorted());
+    // The phone has it as the active one all the while.
+    await openTab(page, 'Гараж');
+    await expect(button(page, 'Выбрать группу гаража: Город у моря')).toBeVisible();
   });
 });

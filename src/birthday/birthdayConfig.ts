@@ -1,8 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { saveGroupRecord, useGroupRecord } from '@/core/settings/groupRecord';
+import { birthdayRecord, saveGroupRecord, useGroupRecord } from '@/core/settings/groupRecord';
 import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import type { BirthdayConfig } from '@/records/settings/birthday';
-import { readBirthdayConfig } from '@/records/settings/birthdayReader';
 
 /** The form of the greetings page: `picked` is a picture that is still being uploaded. */
 export type BirthdayForm = BirthdayConfig & { picked: DraftUpload | null };
@@ -18,14 +17,8 @@ const toConfig = ({ picked, ...config }: BirthdayForm): BirthdayConfig => ({
   text: config.text.trim() ? config.text : '',
 });
 
-const toRecord = (gid: string) => ({
-  path: `/vk/birthday/${encodeURIComponent(gid)}/config`,
-  queryKey: ['birthday', gid],
-  read: readBirthdayConfig,
-});
-
 /** A community's greetings, and the journal of those that went out. */
-export const useBirthdayConfig = (gid: string) => useGroupRecord(toRecord(gid));
+export const useBirthdayConfig = (gid: string) => useGroupRecord(birthdayRecord(gid));
 
 /** Applies changes to the greetings as the service has them now, and resolves with the saved ones. */
 export const saveBirthdayConfig = async (
@@ -34,7 +27,7 @@ export const saveBirthdayConfig = async (
   onto: (form: BirthdayForm) => BirthdayForm,
 ): Promise<BirthdayForm> =>
   toBirthdayForm(
-    await saveGroupRecord(client, toRecord(gid), (stored) =>
+    await saveGroupRecord(client, birthdayRecord(gid), (stored) =>
       toConfig(onto(toBirthdayForm(stored))),
     ),
   );

@@ -1,6 +1,7 @@
 import { type PropsWithChildren, startTransition, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useReaddressing } from '@/communities/readdress';
 import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
 import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
@@ -9,7 +10,6 @@ import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
-import { useReaddressing } from '@/parsers/data/readdress';
 import { clipped } from '@/platform/screen/clipped';
 import { PushHandler } from '@/shell/incoming/PushHandler';
 import { ShareIntentHandler } from '@/shell/incoming/ShareIntentHandler';

@@ -1,6 +1,8 @@
 import { type QueryClient, type QueryKey, useQuery } from '@tanstack/react-query';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { RecordReader } from '@/records/recordReader';
+import { readBirthdayConfig } from '@/records/settings/birthdayReader';
+import { readGuardConfig } from '@/records/settings/guardReader';
 import { api } from '../api/api';
 import { validateReply } from '../api/validateReply';
 import { recheckAfterDelay, verifyWrite } from '../api/writeOutcome';
@@ -8,6 +10,20 @@ import { SETTINGS_KEY } from './settings';
 
 /** A part of a community's settings that has requests of its own, such as the rules of its comment guard. */
 type GroupRecord<Read> = { path: string; queryKey: QueryKey; read: RecordReader<Read> };
+
+/** The rules of a community's comment guard. */
+export const guardRecord = (groupId: string) => ({
+  path: `/vk/comment-guard/${encodeURIComponent(groupId)}/config`,
+  queryKey: ['commentGuard', groupId, 'config'],
+  read: readGuardConfig,
+});
+
+/** A community's birthday greetings. */
+export const birthdayRecord = (groupId: string) => ({
+  path: `/vk/birthday/${encodeURIComponent(groupId)}/config`,
+  queryKey: ['birthday', groupId],
+  read: readBirthdayConfig,
+});
 
 const load = async <Read>({ path, read }: GroupRecord<Read>) =>
   validateReply((await api.get(path)).data, read);

@@ -1,25 +1,17 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
-import { saveGroupRecord, useGroupRecord } from '@/core/settings/groupRecord';
+import { guardRecord, saveGroupRecord, useGroupRecord } from '@/core/settings/groupRecord';
 import type { CommentGuardConfig } from '@/records/settings/guard';
-import { readGuardConfig } from '@/records/settings/guardReader';
 import { ALLOWED_DOMAINS_MAX, STOP_WORDS_MAX } from './ruleLists';
 
-const toRecord = (gid: string) => ({
-  path: `${guardBase(gid)}/config`,
-  queryKey: GUARD_KEY(gid, 'config'),
-  read: readGuardConfig,
-});
-
 /** A community's rules, and whether the service holds the key that they need. */
-export const useGuardConfig = (gid: string) => useGroupRecord(toRecord(gid));
+export const useGuardConfig = (gid: string) => useGroupRecord(guardRecord(gid));
 
 /** Applies changes to the rules as the service has them now, and resolves with the saved rules. */
 export const saveGuardConfig = (
   client: QueryClient,
   gid: string,
   onto: (config: CommentGuardConfig) => CommentGuardConfig,
-) => saveGroupRecord(client, toRecord(gid), onto, explainTooMany);
+) => saveGroupRecord(client, guardRecord(gid), onto, explainTooMany);
 
 /** Each of two devices may have added the last entries for which a list has room. */
 function explainTooMany({ stop_words, allowed_domains }: CommentGuardConfig): string | undefined {

@@ -102,14 +102,6 @@ function useSettingsFormState() {
         const fields = typeof change === 'function' ? change(changed) : change;
         return groups.map((group) => (group === changed ? { ...group, ...fields } : group));
       }),
-    /** The entry, with its unsaved edits, takes the place of the one that is stored under the new id. */
-    renameGroup: (groupId: string, newId: string) =>
-      groupsWith((groups) =>
-        groups.flatMap((group) => {
-          if (group.group_id === newId) return [];
-          return group.group_id === groupId ? { ...group, group_id: newId } : group;
-        }),
-      ),
     /** The community as it is by now, for code that has waited for something. */
     findGroup: (groupId: string) => findCommunity(form.store.getState().value.groups, groupId),
     /**

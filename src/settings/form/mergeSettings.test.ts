@@ -67,7 +67,9 @@ test('a community stored by its short name and by its number keeps the entry tha
   const [short, both] = [{ afisha: {} }, { afisha: {}, 5: {} }];
   expect(merge({ 5: {} }, both, both)).toMatchObject([{ group_id: '5' }]);
   expect(merge({ afisha: tags }, short, { 5: {} })).toMatchObject([{ group_id: '5', ...tags }]);
-  expect(merge({ 5: tags }, short, both)).toMatchObject([{ group_id: '5', ...tags }]);
+  // Its entry by the number is there before the other one goes.
+  const edited = { afisha: tags, 5: {} };
+  expect(merge(edited, both, { 5: {} })).toMatchObject([{ group_id: '5', ...tags }]);
   communityNumbers.clear();
 });
 

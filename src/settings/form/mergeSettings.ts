@@ -1,4 +1,4 @@
-import { findCommunity } from '@/core/community/communityIds';
+import { findCommunity, isSameCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { type GroupDraft, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
@@ -26,7 +26,20 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
       (groups) =>
         findCommunity(groups, own.group_id) ?? newGroupDraft(own.group_id, own.display_name),
     );
-    return mergeGroup(own, before, group);
+    const merged = mergeGroup(own, before, group);
+    // The other entry of the same community is gone: what was edited there goes on in this one.
+    const former = mine.find(
+      (each) =>
+        each !== own &&
+        isSameCommunity(each.group_id, group.group_id) &&
+        findCommunity(theirs, each.group_id) === group,
+    );
+    if (!former) return merged;
+    return mergeGroup(
+      former,
+      bases.map((groups) => findCommunity(groups, former.group_id) ?? former),
+      merged,
+    );
   });
   // A community that all bases had and that is gone now was removed on another device.
   const added = mine.filter(

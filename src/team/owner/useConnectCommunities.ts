@@ -1,7 +1,11 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
+import { storeByNumber } from '@/communities/storeByNumber';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { findCommunity, getCommunityNumber } from '@/core/community/communityIds';
 import { tellError } from '@/core/errors/tellError';
+import { useSettings } from '@/core/settings/settings';
 import { toggleItem } from '@/core/toggleItem';
 import type { TeamAvailableCommunity, TeamCommunity } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
@@ -28,6 +32,7 @@ export function useConnectCommunities({
   task,
   refresh,
 }: Options) {
+  const client = useQueryClient();
   const [ticked, setTicked] = useState<readonly number[]>([]);
   /** Connected just now: the team's list may not hold it yet. */
   const [connected, setConnected] = useState<readonly number[]>([]);
@@ -44,7 +49,19 @@ export function useConnectCommunities({
     setErrors(errors.filter(({ vkGroupId }) => isNew(vkGroupId)));
   }
 
-  const selectable = available.filter(
+  // The service offers only those that are stored by their numbers, and connects no others.
+  const { data: settings } = useSettings({ snapshot: true });
+  const named = (settings?.groups ?? []).flatMap(({ group_id, display_name }) => {
+    const id = Number(getCommunityNumber(group_id));
+    const isOffered = !id || available.some(({ vk_group_id }) => vk_group_id === id);
+    return isOffered ? [] : { vk_group_id: id, name: display_name };
+  });
+  async function storeWithNumber(number: string) {
+    const stored = findCommunity(settings?.groups, number)?.group_id;
+    if (stored && stored !== number) await storeByNumber(client, stored, number);
+  }
+
+  const selectable = [...available, ...named].filter(
     ({ vk_group_id }) => isNew(vk_group_id) && !connected.includes(vk_group_id),
   );
   const selected = selectable.filter(({ vk_group_id }) => ticked.includes(vk_group_id));
@@ -53,6 +70,7 @@ export function useConnectCommunities({
     for (const [index, community] of selected.entries()) {
       const { vk_group_id, name } = community;
       try {
+        await storeWithNumber(String(vk_group_id));
         await connectCommunity(team, community);
         setTicked((all) => all.filter((id) => id !== vk_group_id));
         setConnected((all) => [...all, vk_group_id]);

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
+import { storeByNumber } from '@/communities/storeByNumber';
 import { tellError } from '@/core/errors/tellError';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
-import { storeByNumber } from '../../communities/storeByNumber';
 import { useSettingsForm } from '../../form/SettingsFormProvider';
 import type { BotAlert } from './botConnectionTest';
 import { showAlerts } from './showAlerts';
@@ -21,7 +21,7 @@ const BOT_NO_NUMBER_ALERT: BotAlert = {
  * its number whose short name is stored, and resolves with it; with nothing when that failed, which the user is told.
  */
 export function useNumberedGroup() {
-  const { findGroup, renameGroup } = useSettingsForm();
+  const { findGroup } = useSettingsForm();
   const client = useQueryClient();
   const vk = useAdminVkApi();
   const isRunning = useRef(false);
@@ -36,8 +36,9 @@ export function useNumberedGroup() {
         return undefined;
       }
       const number = owner.slice(1);
-      await storeByNumber(client, shortName, number, () => renameGroup(shortName, number));
-      return findGroup(number);
+      await storeByNumber(client, shortName, number);
+      const stored = findGroup(number);
+      return stored && { ...stored, group_id: number };
     } catch (error) {
       tellError(error);
       return undefined;

@@ -7,7 +7,7 @@ import { useSettings } from '@/core/settings/settings';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
-import { loadParsers, parsersKey, readParser } from './parserRecords';
+import { loadParsers, parsersKey, readParser } from '@/parsers/data/parserRecords';
 
 type Groups = readonly { group_id: string }[];
 
