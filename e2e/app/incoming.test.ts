@@ -113,6 +113,27 @@ test('a push about a post shows it, though another community is active and a sea
   await expect(section(page, 'Без таймера, 1')).toBeVisible();
 });
 
+test.describe('a failed post of another community', () => {
+  test.use({
+    data: inTown([{ post_text: 'Пирог', status: 'failed', target_group: String(KITCHEN) }]),
+  });
+
+  test('is shown after a tap on its push, once the text that is being written is left', async ({
+    page,
+  }) => {
+    await openGarage(page);
+    await expect(button(page, 'Выбрать группу гаража: Город у моря')).toBeVisible();
+    await button(page, 'Показать календарём').click();
+    await button(page, 'Создать запись').click();
+    await composerText(page).fill('Ярмарка');
+    await tapPush(page, { type: 'post_error' });
+    await expect(composerText(page)).toHaveValue('Ярмарка');
+    await page.keyboard.press('Escape');
+    await button(page, 'Выйти').click();
+    await expect(section(page, 'Ошибки, 1')).toBeVisible();
+  });
+});
+
 test('a tap that starts the app opens its place once', async ({ page }) => {
   await page.goto(`/?push=${encodeURIComponent('{"type":"ord_error"}')}`);
   await expect(heading(page, 'ОРД-отчёты')).toBeVisible();

@@ -268,6 +268,18 @@ test('what another tab adds to his own garage, or shows there, is not looked for
   await expect(groupChoice(page)).toHaveAccessibleName('Выбрать группу гаража: Город у моря');
 });
 
+test('a push about a post of his own shows his garage, though that of the team was chosen a moment ago', async ({
+  page,
+  account,
+}) => {
+  await openTeamGarage(page);
+  await account.request('POST', '/garage/from-message', { text: 'Сдам комнату', attachments: [] });
+  const detail = { type: 'bot_lead' };
+  await page.evaluate((detail) => dispatchEvent(new CustomEvent('noticetap', { detail })), detail);
+  await section(page, 'Без таймера, 1').tap();
+  await expect(page.getByText('Сдам комнату')).toBeVisible();
+});
+
 test('what comes into his own garage late leaves that of the team on screen if he has chosen it since', async ({
   page,
   account,

@@ -12,6 +12,8 @@ export type PushRoute = {
   overlay?: OverlayKey;
   payload?: Record<string, string>;
   sharedGarage?: SharedGarageTarget;
-  /** A post of one's own garage, whose community the push doesn't tell. */
-  isOfAnyGroup?: true;
+  /** It is about a post of one's own garage, whose community the push doesn't tell. */
+  isOwnPost?: true;
+  /** What has changed, by the first part of its keys in the cache. */
+  about: readonly string[];
 };

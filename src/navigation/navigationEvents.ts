@@ -26,6 +26,12 @@ export const fireShowAllGroups = () => ownGarageWanted.put('all');
 /** To be called when something was added to it, for the user will look for that there. */
 export const fireShowOwnGarage = () => ownGarageWanted.put('active');
 
+/** Shows one's own garage with all communities, once the open editor there is left: the user has tapped a push. */
+const pushedPost = createStickyEvent<true>();
+export const onShowPushedPost = pushedPost.listen;
+export const fireShowPushedPost = () => pushedPost.put(true);
+export const forgetPushedPost = pushedPost.clear;
+
 /** Opens the posts that visitors suggest, which only one's own garage has; a sticky event. */
 const suggestionsWanted = createStickyEvent<true>();
 export const onShowSuggestions = suggestionsWanted.listen;

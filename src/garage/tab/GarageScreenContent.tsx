@@ -13,6 +13,7 @@ import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import {
   onExpandGarageSection,
   onShowOwnGarage,
+  onShowPushedPost,
   onShowSuggestions,
 } from '@/navigation/navigationEvents';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
@@ -162,6 +163,14 @@ function useOwnGarageOnEvent(selection: GarageScopeSelection, isCovered: boolean
     selectGroup(wanted === 'active' && activeGroupId ? toPersonalId(activeGroupId) : null);
   });
   useEffect(() => (checking ? undefined : onShowOwnGarage((wanted) => show(wanted))), [checking]);
+
+  const showPushed = useEffectEvent(() => {
+    if (lacksOwn) return;
+    tab.setState({ ...NO_FILTERS, calendarView: false });
+    if (scope.kind === 'shared' || groupId !== null) selectGroup(null);
+  });
+  const isFree = !checking && !isCovered;
+  useEffect(() => (isFree ? onShowPushedPost(() => showPushed()) : undefined), [isFree]);
 }
 
 /** Would hide what the user has just added, or was led to. */

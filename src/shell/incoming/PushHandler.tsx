@@ -1,8 +1,8 @@
+import type { Query } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
+import { refetchNewest } from '@/core/cache/listFreshness';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { registerPushToken, requestNotificationPermissions } from '@/core/push/registration';
-import { refetchNewPosts } from '@/garage/data/garageList';
-import { VK_SUGGESTED_KEY } from '@/garage/data/vkQueue/vkQueue';
 import { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import { onNativePushRoute } from '@/navigation/pushTaps';
@@ -17,8 +17,7 @@ export function PushHandler({ getActiveTab }: Props) {
   const { goToTab, leaveOverlays } = useNavigationActions();
 
   const open = useEffectEvent((route: PushRoute) => {
-    // The post of a team is loaded by itself, once its garage has checked the user's access.
-    if (route.tab === 'garage' && !route.sharedGarage) refetchPushedPost();
+    refetchPushed(route);
     leaveOverlays(() =>
       applyAppPushRoute(route, {
         activeTab: getActiveTab(),
@@ -39,9 +38,11 @@ export function PushHandler({ getActiveTab }: Props) {
   return null;
 }
 
-/** The garage may have been loaded a moment before the event that the push is about. */
-function refetchPushedPost() {
+/** It may have been loaded a moment before the event that the push is about. */
+function refetchPushed({ about }: PushRoute) {
   const { queryClient } = getSessionCache();
-  refetchNewPosts(queryClient);
-  void queryClient.invalidateQueries({ queryKey: VK_SUGGESTED_KEY });
+  const isPushed = ({ queryKey }: Query) => about.includes(String(queryKey[0]));
+  for (const { queryKey } of queryClient.getQueryCache().findAll({ predicate: isPushed })) {
+    void refetchNewest(queryClient, queryKey);
+  }
 }

@@ -3,7 +3,8 @@ import {
   type fireCloseOverlays,
   type fireOpenOverlay,
   type fireSettingsTab,
-  fireShowAllGroups,
+  fireShowPushedPost,
+  forgetPushedPost,
 } from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import type { TabKey } from '@/navigation/routes';
@@ -18,10 +19,11 @@ type Context = {
 
 /** Opens the screen that a push notification is about. */
 export function applyAppPushRoute(
-  { tab, settingsTab, overlay, payload, sharedGarage, isOfAnyGroup }: PushRoute,
+  { tab, settingsTab, overlay, payload, sharedGarage, isOwnPost }: PushRoute,
   app: Context,
 ): void {
   setSharedGaragePushIntent(sharedGarage);
+  forgetPushedPost();
   if (sharedGarage) {
     // A garage that is already shown follows the intent by itself, and asks before it closes an editor.
     if (app.activeTab !== 'garage') app.goToTab('garage');
@@ -29,7 +31,7 @@ export function applyAppPushRoute(
   }
   if (!overlay) app.fireCloseOverlays();
   if (tab) app.goToTab(tab);
-  if (isOfAnyGroup) fireShowAllGroups();
+  if (isOwnPost) fireShowPushedPost();
   if (settingsTab) app.fireSettingsTab(settingsTab);
   if (overlay) app.fireOpenOverlay(overlay, payload);
 }

@@ -1,8 +1,10 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { useStore } from 'zustand';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { GARAGE_KEY } from '@/garage/data/scope/garageScope';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import {
   clearSharedGaragePushIntent,
@@ -20,6 +22,7 @@ import { nextPushStep, type PushStep, sharedGaragePushScopeKey } from './nextPus
 export function useSharedGaragePush(selection: GarageScopeSelection) {
   const tab = useGarageTabStore();
   const api = useGarageApi();
+  const client = useQueryClient();
   const { activeTabKey, leaveOverlays } = useTabNavigation();
   const intent = useStore(sharedGaragePushIntent);
   const isCovered = useGarageTab(isGarageCovered);
@@ -64,6 +67,9 @@ export function useSharedGaragePush(selection: GarageScopeSelection) {
   async function openPost({ id, target: { itemId } }: SharedGaragePushIntent) {
     // The user can go on working while the post loads.
     updateSharedGaragePushIntent(id, { phase: 'opening', origin: { selectedId, isCovered } });
+    // One that has just been opened is being loaded already.
+    const list = { queryKey: [...GARAGE_KEY, selectedId], exact: true };
+    void client.invalidateQueries(list, { cancelRefetch: false });
     try {
       const editingItem = itemId ? ((await api.get(itemId)) ?? null) : null;
       if (!isSharedGaragePushCurrent(id)) return;
