@@ -158,6 +158,36 @@ test('what goes to a trash that another device has switched off is not lost unas
   expect(await account.request('GET', '/garage')).toMatchObject({ items: [] });
 });
 
+test.each([
+  ['restored', 'restore', 'DELETE', '/trash/garage', 'уже удалили навсегда'],
+  ['deleted for good', 'purge', 'POST', '/trash/restore/garage', 'уже вернули'],
+] as const)(
+  'a post to be %s of which a colleague has done the opposite',
+  async (_, deed, method, path, told) => {
+    const account = await signInTestAccount(service.url, {
+      data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
+    });
+    const { result } = await renderGarage(useGarageAndTrash);
+    await waitFor(() => expect(result.current.list.data).toHaveLength(1));
+    const id = result.current.list.data?.[0]?.id ?? '';
+    await result.current.remove.mutateAsync({ posts: [id] });
+    await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+    const toasts = collectToasts();
+    await account.fault({
+      path: '/trash/*',
+      held: 'request',
+      lost: 'request',
+      method: deed === 'purge' ? 'DELETE' : 'POST',
+    });
+    const done = result.current[deed].mutateAsync(result.current.trash.data?.[0] as never);
+    await waitFor(async () => expect((await account.log()).at(-1)?.isRunning).toBe(true));
+    await account.request(method, `${path}/${id}`);
+    await account.letGo();
+    await expect(done).rejects.toThrow(told);
+    expect(toasts).toEqual([expect.stringContaining(told)]);
+  },
+);
+
 test('what is deleted while the trash is still being switched on is not lost', async () => {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount({ trash_enabled: false }), garage: [garageItem('Афиша')] },

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { clientErrorStatus, DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { useActiveGroup } from '@/core/community/activeGroup';
@@ -47,19 +47,33 @@ const markRestoring =
   (entries) =>
     entries.map((each) => (isSameRecord(each, entry) ? { ...each, isRestoring: true } : each));
 
+const isInGarage = (api: GarageMutationContext['api'], id: string) =>
+  api.getFresh(id).then(
+    () => true,
+    (error) => {
+      if (clientErrorStatus(error) === 404) return false;
+      throw error;
+    },
+  );
+
 /**
- * For writes that take a record out of the trash. After a lost reply the trash is fetched: if the record has
- * left it, the write has arrived.
+ * For writes that take a record out of the trash. After a lost reply the trash is fetched: if the record has left it,
+ * the write has arrived, or a colleague has done the opposite.
  */
-function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change) {
+function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change, isRestored = false) {
   const client = useQueryClient();
   return (
     { api, scope }: GarageMutationContext,
     entry: TrashItem,
     write: () => Promise<unknown>,
   ): Promise<unknown> => {
-    const checkRemoved = async () =>
-      (await api.trash()).some((each) => isSameRecord(each, entry)) ? undefined : true;
+    const checkRemoved = async () => {
+      if ((await api.trash()).some((each) => isSameRecord(each, entry))) return undefined;
+      const isPost = entry.entity_type === 'garage';
+      if (isPost && (await isInGarage(api, entry.id)) !== isRestored)
+        throw new DoneOtherwiseError(isRestored ? 'Пост уже удалили навсегда' : 'Пост уже вернули');
+      return true;
+    };
     return optimisticWrite<ShownTrashItem[], unknown>(
       client,
       trashKey(scope),
@@ -73,7 +87,7 @@ function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change) {
 export function useRestoreTrash() {
   const client = useQueryClient();
   const { nameIfElsewhere } = useActiveGroup();
-  const removeFromTrash = useRemoveFromTrash(markRestoring);
+  const removeFromTrash = useRemoveFromTrash(markRestoring, true);
   return useGarageMutation<unknown, TrashItem>({
     mutationFn: async (entry, context) => {
       const { entity_type, id } = entry;
