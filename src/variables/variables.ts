@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
 import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
@@ -10,6 +11,8 @@ import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import { isObject, recordReader } from '@/records/recordReader';
 import type { BuiltinVariable, Variable } from '@/records/variables';
+import { confirmDeletion } from '@/ui/confirmDeletion';
+import { showConfirm } from '@/ui/showConfirm';
 import { fillVariables, findTokens, hasVariables, toToken } from './fillVariables';
 
 export const variablesKey = ['variables'] as const;
@@ -125,12 +128,26 @@ export const describeTokens = (withoutValue: readonly string[]) =>
 const fetchVariable = async (id: string) =>
   (await fetchVariables()).find((variable) => variable.id === id);
 
-type Renaming = { id: string; name: string };
+type Renaming = {
+  id: string;
+  name: string /** The name that the user has seen. */;
+  before: string;
+};
 
 /** The request holds the whole variable, so it is fetched first: a sensor may have changed its value. */
-async function rename({ id, name }: Renaming, groupId: string | null) {
-  const all = await fetchVariables();
-  const stored = all.find((variable) => variable.id === id);
+async function rename({ id, name, before }: Renaming, groupId: string | null) {
+  const find = (variables: readonly Variable[]) => variables.find((each) => each.id === id);
+  const all = await confirmUnchanged(
+    fetchVariables,
+    (now) => [undefined, before, name].includes(find(now)?.name),
+    (now) =>
+      showConfirm({
+        title: 'Переменную уже переименовали',
+        message: `Теперь она ${toToken(find(now)?.name ?? '')}.`,
+        yes: 'Переименовать',
+      }),
+  );
+  const stored = find(all);
   if (!stored) throw new Error('Этой переменной уже нет');
   // Both would have the same token, which stands for only one value.
   const others = [
@@ -171,10 +188,12 @@ export function useUpdateVariable() {
 export function useDeleteVariable() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (id: string) =>
-      optimisticWrite(client, variablesKey, removeItem(id), () =>
-        verifyDeletion(api.delete(`/variables/${id}`), async () => !(await fetchVariable(id))),
-      ),
+    mutationFn: ({ id, name }: Pick<Variable, 'id' | 'name'>) =>
+      optimisticWrite(client, variablesKey, removeItem(id), async () => {
+        const findName = async () => (await fetchVariable(id))?.name;
+        await confirmDeletion('Переменную', name, findName);
+        return verifyDeletion(api.delete(`/variables/${id}`), async () => !(await findName()));
+      }),
     onSuccess: () => toast.success('Переменная удалена'),
     meta: { errorTitle: 'Переменная не удалена' },
   });

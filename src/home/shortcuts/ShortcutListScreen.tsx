@@ -89,15 +89,15 @@ function Rows({ shortcuts, onEdit }: RowsProps) {
     });
     reorder(places);
   }
-  const askToDelete = ({ id, label }: Shortcut) =>
+  const askToDelete = (shortcut: Shortcut) =>
     askFirst(
       {
         title: 'Удалить ярлык?',
-        message: `${quoteName(label)} будет удалён`,
+        message: `${quoteName(shortcut.label)} будет удалён`,
         yes: 'Удалить',
         isDestructive: true,
       },
-      () => remove(id),
+      () => remove(shortcut),
     );
 
   return (

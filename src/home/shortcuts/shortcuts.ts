@@ -19,6 +19,7 @@ import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import { recordReader } from '@/records/recordReader';
 import type { Shortcut, ShortcutUpdate } from '@/records/shortcuts';
+import { confirmDeletion } from '@/ui/confirmDeletion';
 import { describeType, findType } from './shortcutTypes';
 
 export const MAX_SHORTCUTS = 5;
@@ -190,7 +191,18 @@ const writeRow = <Reply>(
 export function useDeleteShortcut() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: (id: string) => writeRow(client, removeItem(id), () => deleteShortcut(id)),
+    mutationFn: ({ id, ...seen }: Shortcut) =>
+      writeRow(client, removeItem(id), async () => {
+        const toContent = ({ label, params }: Pick<Shortcut, 'label' | 'params'>) => [
+          label,
+          params,
+        ];
+        await confirmDeletion('Ярлык', toContent(seen), async () => {
+          const found = (await loadShortcuts()).items.find((each) => each.id === id);
+          return found && toContent(found);
+        });
+        await deleteShortcut(id);
+      }),
     meta: { silent: true },
     onSuccess: () => toast.success('Ярлык удалён'),
     onError: (error) => tellError(error, 'Ярлык не удалён'),

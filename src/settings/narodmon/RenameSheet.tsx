@@ -25,7 +25,7 @@ export function RenameSheet({ variable, onClose }: Props) {
       submit="Переименовать"
       disabled={!name || name === variable?.name}
       isChanged={typed !== variable?.name}
-      onSubmit={({ id }) => rename({ id, name })}
+      onSubmit={({ id, name: before }) => rename({ id, name, before })}
     >
       {(opened, isBusy) => (
         <LabelledField

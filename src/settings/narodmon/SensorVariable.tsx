@@ -30,7 +30,7 @@ export function SensorVariable({ variable, onRename }: Props) {
       yes: 'Удалить',
       isDestructive: true,
     };
-    if (await showConfirm(question)) deleteVariable(id);
+    if (await showConfirm(question)) deleteVariable({ id, name });
   }
 
   return (

@@ -2,7 +2,7 @@ import { type QueryClient, useMutation } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
-import { verifyWrite } from '@/core/api/writeOutcome';
+import { DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
 import { getCachedItems, waitForFirstPage } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';
@@ -38,6 +38,8 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
     const item = getCachedItems(client, PERSONAL_SCOPE)?.find(
       ({ origin_vk_ref }) => origin_vk_ref === vkPostId(post),
     );
+    if (item && body.text && item.post_text?.trimEnd() !== body.text.trimEnd())
+      throw new DoneOtherwiseError('Пост уже в Гараже, но с другим текстом');
     return item && { item, isVideoLinkOnly: false };
   };
   try {

@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { useActiveGroup } from '@/core/community/activeGroup';
@@ -58,7 +59,7 @@ const REPLACE = {
 
 /**
  * Edits a post that is scheduled at VK. When somebody else has changed the same part of it since the editor
- * opened, the user is asked; false if he declines.
+ * opened, the user is asked.
  */
 export function useEditVkPost() {
   const { nameIfElsewhere } = useActiveGroup();
@@ -69,14 +70,17 @@ export function useEditVkPost() {
       const ref = { owner_id: post.owner_id, post_id: post.vk_id };
       const find = async () => (await garage.postponed()).find((each) => isQueuedPost(each, ref));
       const opened = toEditableParts(post);
-      const current = toEditableParts((await find()) ?? post);
-      const isConflict = PARTS.some(
-        (part) =>
-          changes[part] !== undefined &&
-          !isSamePart(current[part], opened[part]) &&
-          !isSamePart(current[part], changes[part]),
+      const current = await confirmUnchanged(
+        async () => toEditableParts((await find()) ?? post),
+        (now) =>
+          PARTS.every(
+            (part) =>
+              changes[part] === undefined ||
+              isSamePart(now[part], opened[part]) ||
+              isSamePart(now[part], changes[part]),
+          ),
+        () => showConfirm(REPLACE),
       );
-      if (isConflict && !(await showConfirm(REPLACE))) return false;
       // VK's edit replaces time and media, so what the user left alone is sent as it is there now.
       const body = { ...current, text: undefined, ...changes };
       const isAsSent = (parts: Edit['changes']) =>
@@ -91,10 +95,9 @@ export function useEditVkPost() {
             return (found && isAsSent(toEditableParts(found))) || undefined;
           }),
       );
-      return true;
     },
-    onSuccess: (isDone, { post }) =>
-      isDone && toast.success(nameIfElsewhere('Пост отредактирован', post.group_id)),
+    onSuccess: (_done, { post }) =>
+      toast.success(nameIfElsewhere('Пост отредактирован', post.group_id)),
     onError(error, { changes }) {
       if (clientErrorStatus(error) === 404)
         void copyTextOfDeletedRecord('Пост уже вышел, удалён или перенесён в Гараж', changes.text);

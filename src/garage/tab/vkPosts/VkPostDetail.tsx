@@ -115,7 +115,10 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         ...(isMediaChanged && { attachments }),
       };
       // `useEditVkPost` shows the error.
-      const isDone = await edit({ post, changes, shown }).catch(() => false);
+      const isDone = await edit({ post, changes, shown }).then(
+        () => true,
+        () => false,
+      );
       if (!isDone) return;
       void form.finish();
       if (isOpen.current) onBack();
