@@ -245,7 +245,9 @@ test('a text corrected in an open editor leaves the new time that another device
   await change({ publish_date, text: 'Прогноз: снег' });
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Пост уже изменили')).toBeVisible();
-  await account.fault({ method: 'GET', path: '/vk/postponed', held: 'request', times: 9 });
+  // After the answer the app looks once more.
+  const list = { method: 'GET', path: '/vk/postponed' };
+  await account.fault({ ...list, skip: 1, held: 'request', times: 9 });
   await answer(page, 'Заменить');
   await expect(page.getByText('Пост отредактирован')).toBeVisible();
   // VK's list isn't updated yet.
