@@ -152,3 +152,18 @@ test('a change without a reply stays on screen until the list is fetched, howeve
   };
   await fastForward(loseTheLine());
 });
+
+test('a list that could not be loaded is there once the connection is back', async () => {
+  const account = await signInTestAccount(service.url);
+  await account.fault({ path: '/notes', lost: 'request', outage: 60_000 });
+  const queryFn = async () => (await api.get<Page<Note>>('/notes')).data;
+  const { result } = await renderHook(() => useQuery({ queryKey: key, queryFn }), {
+    wrapper: inCache,
+  });
+  await waitFor(() => expect(result.current.isError).toBe(true));
+  await account.clearFaults();
+  const untilLoaded = async () => {
+    while (!result.current.data) await new Promise(setImmediate);
+  };
+  await fastForward(untilLoaded());
+});

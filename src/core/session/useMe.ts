@@ -10,9 +10,10 @@ export type Me = {
   tenant_name: string;
 };
 
-export function useMe() {
+export function useMe(options?: { subscribed: boolean }) {
   return useQuery({
     queryKey: ['auth', 'me'],
     queryFn: async ({ signal }) => (await api.get<Me>('/auth/me', { signal })).data,
+    ...options,
   });
 }

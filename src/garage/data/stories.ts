@@ -2,6 +2,7 @@ import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { useGarageApi } from './api/useGarageApi';
 import { useGarageScope } from './scope/GarageScopeContext';
 import { type GarageScope, scopeKey } from './scope/garageScope';
@@ -17,6 +18,7 @@ export function useStoriesList(groupId: string | null, days: number, enabled = t
     queryKey: [...storiesKey(scope), groupId, days],
     queryFn: () => api.stories(groupId, days),
     staleTime: 60_000,
+    subscribed: useIsInFront(),
     enabled,
   });
 }

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Zap from 'lucide-react-native/icons/zap';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import type { ReachCalculatorData } from '@/records/reach';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
@@ -28,10 +29,10 @@ type Props = AnalyzedPost & {
  * move the options below it away from the user's finger.
  */
 export function ReachWidget({ groupId, ...post }: Props) {
-  const { data, isError } = useReachCalculatorData(groupId);
+  const { data, error } = useReachCalculatorData(groupId);
   const analysis = usePostAnalysis(post);
   const [isOpen, setIsOpen] = useState(false);
-  const hasNone = data ? data.auto_data.base_reach <= 0 : isError;
+  const hasNone = data ? data.auto_data.base_reach <= 0 : error && !isTemporaryFailure(error);
   if (hasNone) return null;
   return (
     <AppCard style={styles.card}>

@@ -8,6 +8,7 @@ import { useTeamEnabled } from '@/team/data/useTeamEnabled';
 import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { HubRow } from '@/ui/settings/HubRow';
 import { useTheme } from '@/ui/ThemeProvider';
@@ -31,7 +32,7 @@ export function SettingsHub({ onOpen, scrollOffset }: Props) {
   const { activeGroup } = useActiveGroup();
   // Loaded here, as the hub is mounted before the tab is first shown: a long address wraps, and arriving
   // later it would push the rows below.
-  const { data: me } = useMe();
+  const { data: me } = useMe({ subscribed: useIsInFront() });
   const { data: ordReports } = useOrdReports(settings?.ord_enabled === true);
   const looks = useTheme();
   const hasTeams = useTeamEnabled();

@@ -2,9 +2,11 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
+import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import type { Page } from '@/records/base';
 import { listReader, objects, recordReader } from '@/records/recordReader';
 import type { BestTimeResponse, HourBucket, PostStatsItem } from '@/records/stats';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 
 export type StatsPeriod = '7d' | '30d' | '90d';
 export type PostsSort = 'reach_total' | 'views' | 'likes' | 'comments';
@@ -36,13 +38,15 @@ type PostsPage = Page<PublishedPost> & {
 };
 
 /** The posts of a period, best first. Without a community, those of all communities. */
-export const usePostsListInfinite = (
+export function usePostsListInfinite(
   group_id: string | null,
   period: StatsPeriod = '7d',
   sort_by: PostsSort = 'reach_total',
-) =>
-  useInfiniteQuery({
-    queryKey: ['posts-list', group_id ?? '__all__', period, sort_by],
+) {
+  const isInFront = useIsInFront();
+  const queryKey = ['posts-list', group_id ?? '__all__', period, sort_by];
+  const query = useInfiniteQuery({
+    queryKey,
     queryFn: (context) =>
       fetchPageWithoutGap(context, async (offset): Promise<PostsPage> => {
         const params = {
@@ -58,9 +62,14 @@ export const usePostsListInfinite = (
       }),
     initialPageParam: 0,
     getNextPageParam: ({ next }) => next,
+    subscribed: isInFront,
+    refetchOnMount: false,
     refetchOnWindowFocus: false,
     meta: { silent: true },
   });
+  useRefetchOnReturn(queryKey, isInFront);
+  return query;
+}
 
 type Hour = Pick<HourBucket, 'hour' | 'avg_reach' | 'post_count'>;
 export type BestTime = Pick<BestTimeResponse, 'best_hours'> & { buckets: Hour[] };
@@ -85,5 +94,6 @@ export const useBestTime = (group_id: string | null, period: StatsPeriod = '90d'
       return validateReply((await api.get('/stats/best-time', { params })).data, readBestTime);
     },
     staleTime: 600_000,
+    subscribed: useIsInFront(),
     meta: { silent: true },
   });
