@@ -1,4 +1,3 @@
-import type { AxiosRequestConfig } from 'axios';
 import { type PollForm, toNewPoll } from '@/drafts/media/pollForm';
 import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { appendFile } from '@/platform/files/formFile';
@@ -7,7 +6,7 @@ import type { PostAttachment } from '@/records/posts/postFields';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaApi, UploadedFile } from './MediaApi';
 import type { MediaUpload } from './mediaState';
-import { untilReached } from './untilReached';
+import { untilReached, type WaitingUpload } from './untilReached';
 
 const fallbacks: Record<UploadKind, () => { name: string; type: string }> = {
   photo: () => ({ name: `photo_${Date.now()}.jpg`, type: 'image/jpeg' }),
@@ -50,7 +49,7 @@ export async function sendFile(
   api: MediaApi,
   kind: UploadKind,
   { uri, name, mimeType }: PickedFile,
-  { onWait, ...options }: AxiosRequestConfig & { onWait?: () => void } = {},
+  options?: WaitingUpload,
 ): Promise<UploadedFile> {
   const fallback = fallbacks[kind]();
   const form = new FormData();
@@ -59,8 +58,7 @@ export async function sendFile(
     name: name || fallback.name,
     type: mimeType || fallback.type,
   });
-  const send = () => api[operations[kind]](form, options);
-  const reply = await untilReached(send, { signal: options.signal, onWait });
+  const reply = await untilReached((config) => api[operations[kind]](form, config), options);
   if (!reply.url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
   return reply;
 }

@@ -65,8 +65,14 @@ export function createProductMaker(host: Host) {
       await appendFile(body, 'file', { uri: file.uri, name, type: getMimeType(name, file) });
       const api = host.community()?.api;
       if (!api) throw new Error('Нет активной группы');
-      const options = { groupId: community, isMain: index === 0 };
-      const reply = await untilReached(() => api.marketUploadPhoto(body, options));
+      const options = {
+        groupId: community,
+        isMain: index === 0,
+        isStillWanted: () => host.isCurrent() && photos().some((photo) => photo.id === id),
+      };
+      const reply = await untilReached((config) =>
+        api.marketUploadPhoto(body, { ...config, ...options }),
+      );
       changePhoto(id, { uploaded: { id: reply.photo_id, groupId: community } });
     } catch (error) {
       const reason = isCancel(error) ? 'Загрузка прервана' : extractErrorMessage(error);
