@@ -32,6 +32,14 @@ export function createReplaceQuestion(
   return { title, message: withCommunity(message, name), yes: 'Обновить' };
 }
 
+/** The same once a colleague has added something to the current pin that the first question could not name. */
+export const createAddedPartsQuestion = (lost: string[]): Question => ({
+  title: 'Пост уже изменили',
+  message: `Пока вы его правили, во ВКонтакте добавили: ${lost.join(', ')}. На новый закреп это не перейдёт.`,
+  yes: 'Заменить',
+  isDestructive: true,
+});
+
 /** The confirmation before renewals are switched on for a post that would lose something by them. */
 export const createRenewalQuestion = (lost: string[]): Question => ({
   title: 'Включить авто-обновление?',

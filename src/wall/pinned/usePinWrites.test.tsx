@@ -44,13 +44,16 @@ test('a new pin is published without a notification to the subscribers', async (
   expect(request?.body).toMatchObject({ text: 'Правила 26', mute_notifications: true });
 });
 
-test('a colleague’s correction is replaced only if the user agrees', async () => {
+test.each([
+  ['correction is replaced', { message: 'Правила 25, п. 1' }, 'изменили текст'],
+  ['addition is dropped', { message: 'Правила 25', mark_as_ads: 1 }, 'пометка о рекламе'],
+])('a colleague’s %s only if the user agrees', async (_, edit, told) => {
   const asked = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   const { account, result } = await openPin();
   result.current.form.change({ text: 'Правила 26' });
-  await account.vk('wall.edit', { owner_id: -TOWN, post_id: 900, message: 'Правила 25, п. 1' });
+  await account.vk('wall.edit', { owner_id: -TOWN, post_id: 900, ...edit });
   void result.current.replace();
-  await waitFor(() => expect(asked.mock.lastCall?.[0]).toBe('Пост уже изменили'));
+  await waitFor(() => expect(asked.mock.lastCall?.[1]).toContain(told));
   expect(await account.log('POST', '/posts')).toEqual([]);
 });
 

@@ -30,12 +30,14 @@ import {
 } from './pinnedConfig';
 import {
   createPostStub,
+  getLostParts,
   joinAttachmentRefs,
   type Pinned,
   pinnedEditorText,
   refetchPinned,
   vkAttachmentsToLocal,
 } from './pinnedPost';
+import { createAddedPartsQuestion } from './pinQuestions';
 import { publishPinned, tryToDelete } from './publishPinned';
 import { removePinRecords } from './removePinRecords';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
@@ -101,6 +103,9 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const merged = mergePinEdits(typed, form.extra.begun, now);
     const { conflicts } = merged;
     if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
+    const told = pinned.post ? getLostParts(pinned.post) : [];
+    const lost = now.post ? getLostParts(now.post).filter((part) => !told.includes(part)) : [];
+    if (lost.length > 0 && !(await showConfirm(createAddedPartsQuestion(lost)))) return;
     const attempt = await prepareAttempt(form, typed, merged.fields, now.post?.id);
     const { fields } = attempt;
     const problem = postProblem(fields);
