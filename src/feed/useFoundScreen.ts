@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { toast } from '@/core/toast';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import { describeLeftOut } from '@/post/attachmentKinds';
+import { tellLeftOut } from '@/post/tellLeftOut';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useImageViewer } from '@/ui/useImageViewer';
 
@@ -22,7 +21,7 @@ export function useFoundScreen() {
       /** Starts a new post from it, and tells what is left out. */
       openDraft(next: CreativityDraft, leftOut: readonly { type: string }[]) {
         setDraft(next);
-        if (leftOut.length > 0) toast.info(describeLeftOut(leftOut));
+        tellLeftOut(leftOut);
       },
     },
     screen: {

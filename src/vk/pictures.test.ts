@@ -13,6 +13,12 @@ test.each([
   expect([getBestPhotoUrl(photo(widths)), getFullPhotoUrl(photo(widths))]).toEqual([drawn, opened]);
 });
 
+test('a photo whose sizes VK doesn’t measure is not taken from the smallest', () => {
+  const sizes = ['s', 'm', 'x'].map((url) => ({ url, width: 0, height: 0 }));
+  const old = { id: 1, owner_id: -1, sizes };
+  expect([getBestPhotoUrl(old), getFullPhotoUrl(old)]).toEqual(['x', 'x']);
+});
+
 test('a video shows its preview or else its first frame', () => {
   const video = (fields: object) =>
     VkAttachmentSchema.parse({ type: 'video', video: fields }).video as never;

@@ -5,17 +5,19 @@ const SHOWN_WIDTH = 1080;
 const PREVIEW_WIDTH = 720;
 const STICKER_WIDTH = 128;
 
+// VK lists the sizes of a photo from small to large: where it doesn't measure them, the last one is taken.
+
 /** The widest picture within the limit, or the narrowest when all are wider. */
 function findWidest(limit: number, pictures: VkPicture[]): VkPicture | undefined {
-  const ordered = [...pictures].sort((a, b) => b.width - a.width);
-  return ordered.find(({ width }) => width <= limit) ?? ordered.at(-1);
+  const ordered = [...pictures].sort((a, b) => a.width - b.width);
+  return ordered.findLast(({ width }) => width <= limit) ?? ordered[0];
 }
 
 export const getBestPhotoUrl = ({ sizes }: VkPhoto) => findWidest(SHOWN_WIDTH, sizes)?.url ?? '';
 
 export function getFullPhotoUrl({ sizes }: VkPhoto): string {
   const area = ({ width, height }: VkPicture) => width * height;
-  return [...sizes].sort((a, b) => area(b) - area(a))[0]?.url ?? '';
+  return [...sizes].sort((a, b) => area(a) - area(b)).at(-1)?.url ?? '';
 }
 
 export const getVideoThumbUrl = ({ image, first_frame }: VkVideo) =>

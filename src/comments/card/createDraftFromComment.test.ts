@@ -1,4 +1,5 @@
 import { readWallComment } from '@/records/vk/wallComments';
+import { collectToasts } from '@/testing/testGarage';
 import { createDraftFromComment, findUsableParts } from './createDraftFromComment';
 import { convertRecentComment } from './ShownComment';
 
@@ -16,4 +17,13 @@ test('a video goes into a new post only by the reference that the service gives'
     videoAttachments: [{ title: 'Рассвет', vk_ref: 'video-1_3_key' }],
     sourceUrl: expect.stringMatching(/\/club5$/),
   });
+});
+
+test('what of a comment does not get into the new post is named', () => {
+  const toasts = collectToasts();
+  const [photo, doc] = [{ type: 'photo', url: '/a.jpg' }, { type: 'doc' }];
+  for (const part of ['photos', 'all'] as const) {
+    createDraftFromComment(shown(photo, doc), part).onAccepted?.();
+  }
+  expect(toasts).toEqual(['Не перенесено: документ']);
 });

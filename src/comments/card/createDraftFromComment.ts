@@ -1,4 +1,5 @@
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { tellLeftOut } from '@/post/tellLeftOut';
 import { getAuthorUrl } from '@/vk/authors';
 import type { ShownComment } from './ShownComment';
 
@@ -24,16 +25,21 @@ export function findUsableParts({
 }
 
 export function createDraftFromComment(
-  { text, photos, videos, author }: ShownComment,
+  { text, photos, videos, otherKinds, author }: ShownComment,
   chosen: CommentPart,
 ): CreativityDraft {
   const includes = (part: CommentPart) => chosen === part || chosen === 'all';
   const videoAttachments = videos.flatMap(({ title, vk_ref }) => (vk_ref ? { title, vk_ref } : []));
+  const leftOut = [
+    ...(includes('videos') ? videos.filter(({ vk_ref }) => !vk_ref).map(() => 'video') : []),
+    ...(chosen === 'all' ? otherKinds : []),
+  ];
   return {
     text: includes('text') ? text : '',
     attachments: includes('photos') ? photos.flatMap(({ full }) => full ?? []) : [],
     ...(includes('videos') && videoAttachments.length > 0 && { videoAttachments }),
     sourceUrl: getAuthorUrl(author.id),
     authorName: author.name,
+    onAccepted: () => tellLeftOut(leftOut.map((type) => ({ type }))),
   };
 }

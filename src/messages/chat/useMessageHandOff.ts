@@ -12,6 +12,7 @@ import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { describeLeftOut } from '@/post/attachmentKinds';
+import { tellLeftOut } from '@/post/tellLeftOut';
 import type { GarageItem } from '@/records/posts/garage';
 import type { VkMessage } from '@/records/vk/vk';
 import { joinSentences } from '@/ui/format/joinSentences';
@@ -88,7 +89,6 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
     toCreativity(message: VkMessage) {
       const { text, attachments, photoUrls, leftOut } = extractMessageContent(message);
       const others = attachments.filter(({ type }) => type !== 'photo');
-      const missing = describeLeftOut([...others, ...leftOut]);
       const { url, name } = findSource(message);
       leaveOverlays(() => {
         setPendingDraft({
@@ -97,7 +97,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
           sourceUrl: url,
           authorName: name,
           groupId: inbox.groupId,
-          onAccepted: () => missing && toast.info(missing),
+          onAccepted: () => tellLeftOut([...others, ...leftOut]),
         });
         goToTab('garage');
       });
