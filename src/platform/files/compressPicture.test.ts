@@ -10,6 +10,7 @@ test.each([
   ['IMG_1.HEIC', 'image/heic', 'small', 'IMG_1.jpg', 'image/jpeg'],
   ['Афиша', undefined, 'small', 'Афиша.jpg', 'image/jpeg'],
   ['cat.gif', 'image/gif', 'original', 'cat.gif', 'image/gif'],
+  ['hi.webp', 'image/*', 'original', 'hi.webp', 'image/*'],
 ])('a shared %s arrives small, unless it would lose more than size', async (...row) => {
   const [name, mimeType, uri, nameNow, typeNow] = row;
   const release = jest.fn();
