@@ -35,7 +35,7 @@ export function createReplaceQuestion(
 /** The same once a colleague has added something to the current pin that the first question could not name. */
 export const createAddedPartsQuestion = (lost: string[]): Question => ({
   title: 'Пост уже изменили',
-  message: `Пока вы его правили, во ВКонтакте добавили: ${lost.join(', ')}. На новый закреп это не перейдёт.`,
+  message: `Пока вы его правили, во ВКонтакте его дополнили. На новый закреп не перейдёт: ${lost.join(', ')}.`,
   yes: 'Заменить',
   isDestructive: true,
 });

@@ -57,6 +57,18 @@ test.each([
   expect(await account.log('POST', '/posts')).toEqual([]);
 });
 
+test('an uploaded photo can be taken off a pin whose renewal was not saved', async () => {
+  const { account, result } = await openPin();
+  const photo = { type: 'photo', url: '/uploads/drawn/sea-1-900x700.svg' } as const;
+  result.current.form.change({ attachments: [photo] });
+  await account.fault({ method: 'POST', path: '/vk/pinned/config', status: 403, body: {} });
+  await result.current.replace();
+  result.current.form.change({ attachments: [] });
+  await waitFor(() => expect(result.current.busy).toBeNull());
+  await result.current.replace();
+  expect((await account.wall(TOWN)).map(({ attachments }) => attachments)).toEqual([[]]);
+});
+
 test('a pin that VK refuses to delete stays, and is not called deleted', async () => {
   const { account, result, toasts } = await openPin();
   const refusal = { error: { error_code: 15, error_msg: 'Access denied' } };

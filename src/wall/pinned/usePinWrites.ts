@@ -139,6 +139,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     } catch (error) {
       if (isCancel(error)) throw error;
       renewalError = error;
+      published = await fetchPost(vk, post).catch(() => undefined);
     }
     const replacedIds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
     replacedIds.delete(post.id);
