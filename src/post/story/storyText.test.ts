@@ -4,7 +4,7 @@ const letters = 'а'.repeat(100);
 
 test.each([
   ['the first sentence', 'Скидки! Только сегодня', 'Скидки!'],
-  ['no links and hashtags', 'vk.com/town #афиша\n#город_2 https://example.com/a', ''],
+  ['no links and hashtags', 'vk.com/town #афиша@town\n#город_2 https://example.com/a', ''],
   ['a sign inside a word stays', 'Пишем на C#легко #учёба', 'Пишем на C#легко'],
   ['another site is no address of VK', 'myvk.com/shop открыт', 'myvk.com/shop открыт'],
   ['one long word is cut', letters, `${'а'.repeat(79)}…`],

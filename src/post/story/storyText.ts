@@ -1,5 +1,6 @@
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
+import { HASHTAG } from '@/text/hashtag';
 import { cutText } from '@/ui/format/cutText';
 
 /** The length limit of a default title. */
@@ -9,18 +10,14 @@ const ADDRESS = new RegExp(
   `https?://\\S*|(?<![a-z0-9_])${VK_DOMAIN.replace('.', '\\.')}/\\S*`,
   'gi',
 );
-const HASHTAG = /(^|\s)#[\p{L}\p{N}_]+/gu;
+const TAG = new RegExp(`(^|\\s)${HASHTAG}`, 'gu');
 
 /** The default title: the first sentence of the post, without links and hashtags. */
 export function defaultStoryTitle(
   text: string | null | undefined,
   limit = STORY_TITLE_DEFAULT_LIMIT,
 ): string {
-  const words = (text ?? '')
-    .replace(ADDRESS, ' ')
-    .replace(HASHTAG, ' ')
-    .replace(/\s+/g, ' ')
-    .trim();
+  const words = (text ?? '').replace(ADDRESS, ' ').replace(TAG, ' ').replace(/\s+/g, ' ').trim();
   const [sentence = ''] = words.split(/(?<=[.!?…])\s/, 1);
   if (sentence.length <= limit) return sentence;
   const start = cutText(sentence, limit - 1);

@@ -1,4 +1,9 @@
-const TAGS_ONLY = /^(?:#[\p{L}\p{N}_]+)+$/u;
+import { HASHTAG } from '@/text/hashtag';
+
+const TAGS_ONLY = new RegExp(`^(?:${HASHTAG})+$`, 'u');
+const TAG = new RegExp(`(?<!\\S)${HASHTAG}`, 'gu');
+/** What a tag can't hold. The community at its end stays. */
+const NO_TAG = /(?<=[\p{L}\p{N}_])(@\w+(?:\.\w+)*)(?=[^\p{L}\p{N}_]*$)|[^\p{L}\p{N}_]/gu;
 
 const tagKey = (tag: string) => tag.toLowerCase();
 
@@ -6,7 +11,7 @@ const tagKey = (tag: string) => tag.toLowerCase();
 export function parseHashtags(setting: string | null | undefined): string[] {
   const tags = new Map<string, string>();
   for (const piece of (setting ?? '').split(/[\s,;]+/)) {
-    const name = piece.replace(/[^\p{L}\p{N}_]/gu, '');
+    const name = piece.replace(NO_TAG, '$1');
     const tag = `#${name}`;
     if (name && !tags.has(tagKey(tag))) tags.set(tagKey(tag), tag);
   }
@@ -15,7 +20,10 @@ export function parseHashtags(setting: string | null | undefined): string[] {
 
 /** Adds the missing hashtags to the last line if it holds only hashtags, otherwise after an empty line. */
 export function appendHashtags(text: string, setting: string | null | undefined): string {
-  const present = new Set(text.match(/(?<!\S)#[\p{L}\p{N}_]+/gu)?.map(tagKey));
+  // A community's own tag is also the one without its name.
+  const present = new Set(
+    text.match(TAG)?.flatMap((tag) => [tagKey(tag), tagKey(tag.replace(/@.*/, ''))]),
+  );
   const missing = parseHashtags(setting).filter((tag) => !present.has(tagKey(tag)));
   if (missing.length === 0) return text;
   const added = missing.join(' ');

@@ -1,4 +1,5 @@
 import Typograf from 'typograf';
+import { HASHTAG } from '@/text/hashtag';
 
 let engine: Typograf | undefined;
 
@@ -8,7 +9,7 @@ const WEB_ADDRESS =
   /(?<![\p{L}\p{N}._-])(?:https?:\/\/)?(?:[\p{L}\p{N}_-]+\.)+\p{L}{2,}(?::\d+)?[/?#][^\s[\]|]*[^\s[\]|.,!?:;…()«»"']/gu;
 const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
 // Typograf would replace Latin letters by Cyrillic ones in "#VKФест", which makes it another hashtag.
-const HASHTAG = /#[\p{L}\p{N}_@]+/gu;
+const TAG = new RegExp(HASHTAG, 'gu');
 const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?(?:[()]+|[DPРОO3*])(?![^\s.,!?])/gu;
 const FROM_TO = /\d\.\.[+-]?\d/g;
 // No real text has such rows of quotation marks or such words, on which Typograf takes quadratic time.
@@ -26,7 +27,7 @@ function typografEngine(): Typograf {
     engine.disableRule('common/number/fraction');
     engine.addSafeTag(WIKI_REFERENCE);
     engine.addSafeTag(WEB_ADDRESS);
-    engine.addSafeTag(HASHTAG);
+    engine.addSafeTag(TAG);
     engine.addSafeTag(SMILEY);
     engine.addSafeTag(FROM_TO);
     engine.addSafeTag(ENDLESS_ROW);

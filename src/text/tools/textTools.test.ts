@@ -137,6 +137,7 @@ test.each([
 test.each([
   ['новости, #Новости;#спорт', ['#новости', '#спорт']],
   ['#a#b #my-tag ### !!!', ['#ab', '#mytag']],
+  ['#новости@gorod.ru, афиша@gorod; #Новости@Gorod.ru', ['#новости@gorod.ru', '#афиша@gorod']],
   [null, []],
 ])('tags of the setting %j', (setting, tags) => {
   expect(parseHashtags(setting)).toEqual(tags);
@@ -150,6 +151,9 @@ test.each([
   ['Текст\n#a, #b', '#c', 'Текст\n#a, #b\n\n#c'],
   [' \n', '#a #b', '#a #b'],
   ['Уже #НОВОСТИ \n', '#новости', 'Уже #НОВОСТИ \n'],
+  ['Текст\n#Новости@Gorod', '#новости@gorod #афиша', 'Текст\n#Новости@Gorod #афиша'],
+  ['Текст\n\n#новости', '#новости@gorod', 'Текст\n\n#новости #новости@gorod'],
+  ['Всё о #новости@gorod', '#новости', 'Всё о #новости@gorod'],
   ['(#новости) #новости2024', 'новости', '(#новости) #новости2024\n\n#новости'],
 ])('hashtags of %j with %j', (text, setting, expected) => {
   expect(appendHashtags(text, setting)).toBe(expected);
