@@ -1,10 +1,8 @@
-import { AppState } from 'react-native';
 import { clearPictures } from '@/platform/files/pictureCache';
 import { clearNotices } from '@/platform/notifications';
 import { firstScreenShown } from '@/platform/screen/splash';
 import { finishUnregistration, registerPushToken, unregisterPushToken } from '../push/registration';
-import { syncDeviceTimezone } from '../settings/timeZoneSync';
-import { type AccountSession, isAccountSessionCurrent } from './accountSession';
+import { isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
 import { deleteDrafts } from './draftKeys';
 import { checkPendingSignOut } from './endServerSession';
@@ -18,15 +16,6 @@ const HOUR_MS = 3_600_000;
  * once at the start, before the stored sign-in is restored.
  */
 export function startAccountServices(): void {
-  let signedIn: AccountSession | undefined;
-  const syncTimezone = () => {
-    if (signedIn && isAccountSessionCurrent(signedIn)) syncDeviceTimezone().catch(() => {});
-  };
-  // The user may change the time zone while the app stays open.
-  AppState.addEventListener('change', (state) => {
-    if (state === 'active') syncTimezone();
-  });
-
   // Not earlier: its retries end with the account session, and restoring the stored sign-in begins a new one.
   const stopWaiting = useAuth.subscribe(({ isLoading }) => {
     if (isLoading) return;
@@ -36,8 +25,6 @@ export function startAccountServices(): void {
   onSignedIn(async (session) => {
     await firstScreenShown;
     if (!isAccountSessionCurrent(session)) return;
-    signedIn = session;
-    syncTimezone();
     void registerPushToken();
     void checkPendingSignOut(session);
   });

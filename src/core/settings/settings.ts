@@ -1,4 +1,10 @@
-import { type Query, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
+import {
+  focusManager,
+  type Query,
+  type QueryClient,
+  queryOptions,
+  useQuery,
+} from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
@@ -13,6 +19,7 @@ import {
 } from '../session/accountSession';
 import { runInAccountQueue } from '../session/runInAccountQueue';
 import { readStoredSettings, writeStoredSettings } from './storedSettings';
+import { syncDeviceTimezone } from './timeZoneSync';
 
 export const SETTINGS_KEY = ['settings'] as const;
 
@@ -83,7 +90,15 @@ export async function fetchSettings(
 ): Promise<Settings> {
   const number = ++lastNumber;
   const { data } = await api.get('/settings', { signal, _accountSession: session });
-  return takeNewest(validateReply(data, readSettingsRecord), session, number);
+  const record = takeNewest(validateReply(data, readSettingsRecord), session, number);
+  if (focusManager.isFocused()) void followTimezone(record, session);
+  return record;
+}
+
+async function followTimezone({ timezone }: Settings, session: AccountSession) {
+  const result = await syncDeviceTimezone(timezone, session).catch(() => {});
+  if (result !== 'sent') return;
+  void getSessionCache().queryClient.invalidateQueries({ queryKey: ['stats-best-time'] });
 }
 
 const settingsQuery = queryOptions({

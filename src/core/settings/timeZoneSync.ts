@@ -1,40 +1,59 @@
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { getDeviceTimezone } from '@/platform/timeZone';
+import { getDeviceTimezone, isSameTimezone } from '@/platform/timeZone';
 import { api } from '../api/api';
 import { clientErrorStatus } from '../api/writeOutcome';
 import {
+  type AccountSession,
   accountStorageKey,
   assertAccountSession,
-  captureAccountSession,
 } from '../session/accountSession';
 
 export type TimezoneSync = 'unavailable' | 'unchanged' | 'sent' | 'rejected' | 'failed';
 
-/** Sends the device's time zone to the service when it has changed since the last time. */
-export async function syncDeviceTimezone(): Promise<TimezoneSync> {
-  const session = captureAccountSession();
-  const key = accountStorageKey('tz.lastSent', session.id);
+/** What was sent last in this run: the service may tell no zone, or tell the old one a moment longer. */
+let latest: { session: AccountSession; timezone: string; isRunning: boolean } | undefined;
+
+/**
+ * Sends the device's time zone to the service unless it is the account's, whose greetings and statistics follow it:
+ * another phone may have sent its own since.
+ */
+export async function syncDeviceTimezone(
+  accountTimezone: string | null,
+  session: AccountSession,
+): Promise<TimezoneSync> {
   const timezone = getDeviceTimezone();
   if (!timezone) return 'unavailable';
-  const last = await getDeviceItem(key).catch(warn('storage read failed'));
-  assertAccountSession(session);
-  if (last === timezone) return 'unchanged';
+  if (accountTimezone && isSameTimezone(accountTimezone, timezone)) return 'unchanged';
+  const isKnown = latest?.session === session && latest.timezone === timezone;
+  if (isKnown && (latest?.isRunning || !accountTimezone)) return 'unchanged';
 
-  let result: TimezoneSync = 'sent';
+  const sent = { session, timezone, isRunning: true };
+  latest = sent;
+  const refusedKey = accountStorageKey('tz.refused', session.id);
   try {
-    await api.patch('/settings/timezone', { timezone }, { _anyReply: true });
+    const refused = await getDeviceItem(refusedKey).catch(warn('storage read failed'));
+    assertAccountSession(session);
+    if (refused === timezone) return 'unchanged';
+    await api.patch(
+      '/settings/timezone',
+      { timezone },
+      { _anyReply: true, _accountSession: session },
+    );
+    assertAccountSession(session);
+    return 'sent';
   } catch (error) {
     assertAccountSession(session);
     if (!isValueRejected(error)) {
-      warn('not delivered, tried again on return')(error);
+      latest = undefined;
+      warn('not delivered, tried again with the next settings')(error);
       return 'failed';
     }
     warn('server refused the value')(error);
-    result = 'rejected';
+    await setDeviceItem(refusedKey, timezone).catch(warn('storage write failed'));
+    return 'rejected';
+  } finally {
+    sent.isRunning = false;
   }
-  assertAccountSession(session);
-  await setDeviceItem(key, timezone).catch(warn('storage write failed'));
-  return result;
 }
 
 function isValueRejected(error: unknown): boolean {
