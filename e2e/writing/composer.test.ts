@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { expect, photo, test } from '../fixtures';
 import {
   addPhotos,
+  answer,
   button,
   leaveApp,
   misleadClock,
@@ -236,4 +238,21 @@ test.describe('a new account', () => {
     await field(page).fill('Первый пост');
     await expect(page.getByRole('button', { name: 'Сохранить', exact: true })).toBeDisabled();
   });
+});
+
+test('a reworded source line still leads to the source', async ({ page, account }) => {
+  const [post] = await account.wall(KITCHEN);
+  const address = `https://vk.com/wall-${KITCHEN}_${post?.id}`;
+  await page.goto('/');
+  await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill(address);
+  await press(page, 'В Креатив');
+  await field(page).fill('Суп дня');
+  const line = page.getByLabel('Строка источника');
+  const name = (await line.inputValue()).replace('Источник: ', '');
+  await line.fill(`По материалам: ${name}`);
+  await button(page, 'В VK').filter({ visible: true }).tap();
+  await answer(page, 'Отправить');
+  await expect
+    .poll(async () => (await account.wall(TOWN))[0]?.text)
+    .toBe(`Суп дня\n\nПо материалам: [${address}|${name}]`);
 });

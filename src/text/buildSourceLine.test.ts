@@ -1,4 +1,4 @@
-import { buildSourceLine } from './buildSourceLine';
+import { buildSourceLine, linkSourceLine } from './buildSourceLine';
 
 const post = 'https://vk.com/wall-1_2';
 
@@ -19,4 +19,16 @@ test.each([
   [{ sourceUrl: 'https://a.ru', sourceTemplate: '[{url}|сайт] и []' }, 'сайт и []'],
 ])('%j', (source, line) => {
   expect(buildSourceLine(source)).toBe(line);
+});
+
+const town = 'Город $& у моря';
+const link = `[${post}|${town}]`;
+
+test.each([
+  [`По материалам: ${town}`, `По материалам: ${link}`],
+  [`По материалам: ${link}`, null],
+  ['По материалам соседей', null],
+  ['', null],
+])('a reworded line keeps its link: %j', (line, linked) => {
+  expect(linkSourceLine(line, { sourceUrl: post, sourceGroupName: town })).toBe(linked ?? line);
 });

@@ -1,5 +1,6 @@
 import { decode } from 'punycode.js';
 import { VK_DOMAIN } from '@/core/vkHosts';
+import { findWikiLinks, mapOutsideWikiLinks } from './links/wikiLinks';
 
 type Source = {
   sourceUrl: string;
@@ -9,20 +10,31 @@ type Source = {
 };
 
 /** The line under a post that names its source, made from the templates in the account's settings. */
-export function buildSourceLine({
+export const buildSourceLine = (source: Source): string =>
+  fillTemplate(source).replace(/\[([^\]|]*)\|([^\]]*)\]/g, (_, ref: string, caption: string) =>
+    caption.trim() ? caption : ref,
+  );
+
+/** Puts the links of the template back into a line that was reworded, where their captions are left. */
+export function linkSourceLine(reworded: string, source: Source): string {
+  const filled = fillTemplate(source);
+  return findWikiLinks(filled).reduce((line, { start, end, caption }) => {
+    if (!caption.trim()) return line;
+    return mapOutsideWikiLinks(line, (run) => run.replace(caption, () => filled.slice(start, end)));
+  }, reworded);
+}
+
+function fillTemplate({
   sourceUrl,
   sourceGroupName = '',
   sourceTemplate = 'Источник: {url}',
   vkSourceTemplate = 'Источник: [{url}|{group}]',
 }: Source): string {
   const template = sourceUrl.includes(VK_DOMAIN) ? vkSourceTemplate : sourceTemplate;
-  const line = template
+  return template
     .replace('{url}', () => readableAddress(sourceUrl))
     .replace('{group}', () => sourceGroupName)
     .replace('{author_name}', () => sourceGroupName);
-  return line.replace(/\[([^\]|]*)\|([^\]]*)\]/g, (_, ref: string, caption: string) =>
-    caption.trim() ? caption : ref,
-  );
 }
 
 function readableAddress(address: string): string {

@@ -59,6 +59,8 @@ export type ComposerHost = {
   /** Whether the app shows another community by now. */
   isElsewhere: (groupId: string) => boolean;
   ordEnabled: boolean;
+  sourceTemplate?: string;
+  vkSourceTemplate?: string;
   api: Pick<
     GarageApi,
     'list' | 'getFresh' | 'scheduleValidate' | 'schedule' | 'create' | 'patch' | 'sendNow'

@@ -21,10 +21,12 @@ import type { PostPayload } from './buildPostPayload';
 /** The garage item that was created from a draft. */
 export type SavedItem = { id: string; revision?: number };
 
+export const SOURCE_LINE_MAX = 512;
+
 /** Where the source is above the service's limits. It isn't cut to them: half an address would be a wrong one. */
 export function sourceProblem({ sourceUrl, sourceText }: ComposerDraft) {
   if ((sourceUrl ?? '').length > 2048) return 'Слишком длинный адрес источника';
-  return (sourceText ?? '').length > 512 ? 'Слишком длинная строка источника' : null;
+  return (sourceText ?? '').length > SOURCE_LINE_MAX ? 'Слишком длинная строка источника' : null;
 }
 
 /** Why the draft can't be saved yet. */

@@ -52,6 +52,8 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
       hasOwnGroups: settings?.groups.length !== 0,
       areRightsKnown: env.profileLoaded,
       ordEnabled: env.ordEnabled,
+      sourceTemplate: env.sourceTemplate,
+      vkSourceTemplate: env.vkSourceTemplate,
       groups: env.groups,
       activeGroupId: env.groupId,
       setActiveGroupId,
