@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getFailureText } from '@/core/errors/tellError';
 import { getChangedFields } from '@/core/getChangedFields';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
@@ -105,7 +104,7 @@ function useActForm(report: OrdReport) {
       );
       return toActFields(await update({ id: report.id, patch }));
     },
-    errorText: (error) => getFailureText(error, 'Акт не сохранён'),
+    name: 'Акт',
   });
   usePersistedRecordEdits(form, () => createEditsStorage('ord_report', report.id));
 

@@ -74,6 +74,8 @@ export async function changeSettings(
   } catch (error) {
     endPendingSave(change, isOutcomeUnknown(error));
     void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY, refetchType: 'all' });
+    // It may have changed the provider.
+    if (isOutcomeUnknown(error)) void queryClient.invalidateQueries({ queryKey: ['ai'] });
     throw error;
   }
 }

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { getFailureText } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { useSettings } from '@/core/settings/settings';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
@@ -49,7 +48,7 @@ export function ParserDetail({ parser, onBack }: Props) {
       return isDeepEqual(patch, {}) ? stored : toParserEdits(await update({ id, patch }));
     },
     savedText: 'Парсер сохранён',
-    errorText: (error) => getFailureText(error, 'Парсер не сохранён'),
+    name: 'Парсер',
   });
   usePersistedRecordEdits(form, () => createEditsStorage('parser', parser.id));
   const { value, isSaving, change } = form;

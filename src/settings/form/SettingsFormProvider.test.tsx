@@ -22,7 +22,7 @@ test('notices about errors are off as long as their switch shows so, also when i
     cache.fetchQuery({ queryKey: ['broken'], queryFn: () => api.get('/broken') }).catch(() => {});
 
   result.current.setAndSave({ notifyErrors: false });
-  await waitFor(() => expect(toasts).toEqual(['Настройки не сохранены. Нет прав']));
+  await waitFor(() => expect(toasts).toEqual(['Нет прав']));
   await waitFor(() => expect(result.current.settings).toMatchObject({ notify_errors: true }));
   await fail();
   expect(testDevice.notices).toEqual([]);

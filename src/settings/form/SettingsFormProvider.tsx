@@ -38,6 +38,7 @@ function useSettingsFormState() {
       merge: mergeSettings,
       savedText: 'Настройки сохранены',
       errorText: explainSettingsError,
+      name: 'Настройки',
       isUnconfirmed: settings?.isUnconfirmed,
     },
     dataUpdatedAt,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
@@ -17,6 +18,7 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
 import { type Sensor, useDiscoverNarodmon } from '@/variables/narodmon';
+import { explainSettingsError } from '../form/explainSettingsError';
 import { SecretField } from '../SecretField';
 import { FoundSensors } from './FoundSensors';
 import { NarodmonVariables } from './NarodmonVariables';
@@ -39,7 +41,10 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
         toNarodmonFields(
           await mutateAsync((stored) => toNarodmonBody(onto(toNarodmonFields(stored)))),
         ),
-      errorText: (error) => `Ошибка сохранения. ${extractErrorMessage(error)}`,
+      errorText: (error) =>
+        isOutcomeUnknown(error)
+          ? explainSettingsError(error)
+          : `Ошибка сохранения. ${extractErrorMessage(error)}`,
       isUnconfirmed: settings?.isUnconfirmed,
     },
     dataUpdatedAt,

@@ -35,6 +35,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     {
       merge: mergeTelegram,
       errorText: explainSettingsError,
+      name: 'Настройки Telegram',
       isUnconfirmed: settings?.isUnconfirmed,
       save: async (_value, onto) =>
         toTelegramFields(
