@@ -1,9 +1,8 @@
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
 import { copyOwnText } from './copyOwnText';
 
-test('a second text joins one that waits in the clipboard, but not what the user has copied since', async () => {
-  await copyOwnText('Нет товара');
-  await copyOwnText('Сайт закрыт');
+test('texts join those that wait in the clipboard, each once, but not what the user has copied since', async () => {
+  await Promise.all(['Нет товара', 'Сайт закрыт', 'Сайт закрыт'].map(copyOwnText));
   expect(await readClipboard()).toBe('Нет товара\n\nСайт закрыт');
   await writeClipboard('Адрес');
   await copyOwnText('Не берёмся');

@@ -1,11 +1,20 @@
 import { readClipboard, writeClipboard } from '@/platform/clipboard';
 
-let copied = '';
+let copied: string[] = [];
+let copying = Promise.resolve();
 
-/** Copies a text of the user that the app can't keep. An earlier one that still waits in the clipboard stays in it. */
-export async function copyOwnText(text: string): Promise<void> {
-  const isWaiting = copied !== '' && (await readClipboard().catch(() => copied)) === copied;
-  const all = isWaiting && !text.includes(copied) ? `${copied}\n\n${text}` : text;
-  await writeClipboard(all);
-  copied = all;
+const join = (texts: readonly string[]) => texts.join('\n\n');
+
+/** Copies a text of the user that the app can't keep. Earlier ones that still wait in the clipboard stay in it. */
+export function copyOwnText(text: string): Promise<void> {
+  const copy = copying.then(async () => {
+    const all = join(copied);
+    const isWaiting = all !== '' && (await readClipboard().catch(() => all)) === all;
+    const others = isWaiting ? copied.filter((each) => !text.includes(each)) : [];
+    await writeClipboard(join([...others, text]));
+    copied = [...others, text];
+  });
+  // Several can come at once, such as when a team's access ends.
+  copying = copy.catch(() => {});
+  return copy;
 }
