@@ -65,10 +65,11 @@ test('a refused message never joins words for somebody else: it waits until they
   const { transport, sent, isOut } = createHeldTransport();
   drafts.change('chat', { text: 'Спасибо', target: anna });
   const first = sender.send('chat', transport);
-  drafts.change('chat', { text: 'Нет', target: { name: 'Борис' } });
+  drafts.change('chat', { target: { name: 'Борис' }, begunAt: 1 });
   (await isOut(1)).reject(new Error('Нет'));
   await first;
-  expect(read()).toBe('Нет');
+  expect(read()).toBe('');
+  type('Нет');
   const second = sender.send('chat', transport);
   expect(drafts.read('chat')).toMatchObject({ text: 'Спасибо', target: anna });
   (await isOut(2)).resolve();

@@ -14,16 +14,18 @@ export function createTextSender<Target extends object>(
   options: SenderOptions<Target>,
 ) {
   const sender = createMessageSender(drafts, options);
-  const toOutgoing = (field: string) => `${field} outgoing`;
+  // An order's field is called "… text", and its unsent message has been stored as "… outgoing" ever since.
+  const toOutgoing = (field: string) => `${field.replace(/ text$/, '')} outgoing`;
   const haveSameTarget = (one?: Target, other?: Target) =>
     one && other ? options.isSameTarget(one, other) : one === other;
 
-  /** Puts an unsent text before what was typed since. While that is for somebody else, it waits. */
+  /** Puts an unsent text before what was typed since. While somebody else is written to, it waits. */
   function bringBack(field: string) {
     const { text, ...unsent } = drafts.read(toOutgoing(field));
     const typed = drafts.read(field);
     if (!text || unsent.isSending) return;
-    if (typed.text.trim() && !haveSameTarget(typed.target, unsent.target)) return;
+    const isTaken = typed.text.trim() !== '' || typed.begunAt !== undefined;
+    if (isTaken && !haveSameTarget(typed.target, unsent.target)) return;
     const lines = [text, typed.text].filter(Boolean);
     drafts.change(field, { target: undefined, ...unsent, text: lines.join('\n') });
     drafts.drop(toOutgoing(field));

@@ -60,10 +60,11 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
     // A typed answer stays: its text may be wanted elsewhere.
     if (isCommentDeleted && isEmpty) dropAnswer(draftKey);
   }, [isCommentDeleted, isEmpty, draftKey]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another comment is chosen, or none.
   useEffect(() => {
-    // One that failed while an answer to somebody else was typed.
+    // One that failed while somebody else was answered.
     if (isEmpty) bringBackAnswer(draftKey);
-  }, [isEmpty, draftKey]);
+  }, [isEmpty, begunAt, draftKey]);
 
   if (!target) return null;
   const group = findCommunity(settings?.groups, target.group_id);
