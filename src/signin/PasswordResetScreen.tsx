@@ -4,6 +4,7 @@ import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { SubmitButton } from '@/ui/form/SubmitButton';
+import { limitChars } from '@/ui/format/limitChars';
 import { AppText } from '@/ui/kit/AppText';
 import { useMounted } from '@/ui/useMounted';
 import { EmailField, type FieldHandle, SignInField } from './SignInField';
@@ -137,7 +138,7 @@ export function PasswordResetScreen({ onGoLogin }: { onGoLogin: () => void }) {
         placeholder="Код из письма"
         value={code}
         // The field itself has no limit: it would cut a pasted "123-456" before its dash is gone.
-        onChangeText={(text) => setCode(text.replace(/\D/g, '').slice(0, CODE_LENGTH))}
+        onChangeText={(text) => setCode(limitChars(text.replace(/\D/g, ''), CODE_LENGTH, code))}
         error={fieldErrors.code}
         keyboardType="number-pad"
         autoComplete="one-time-code"

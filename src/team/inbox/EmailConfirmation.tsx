@@ -3,7 +3,7 @@ import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
 import { TeamTextAction } from '@/team/kit/TeamTextAction';
 import { teamStyles } from '@/team/kit/teamStyles';
-import { sanitizeText } from '@/ui/format/sanitizeText';
+import { limitChars } from '@/ui/format/limitChars';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
 
@@ -42,7 +42,7 @@ export function EmailConfirmation({
             nested
             value={code}
             onChangeText={(text) =>
-              onChangeCode(sanitizeText(text).replace(/\D/g, '').slice(0, CODE_LENGTH))
+              onChangeCode(limitChars(text.replace(/\D/g, ''), CODE_LENGTH, code))
             }
             placeholder="Код из письма"
             keyboardType="number-pad"

@@ -1,15 +1,5 @@
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { isObject } from '@/records/recordReader';
-import { cutText } from '@/ui/format/cutText';
-
-/** The length of a text as the service counts it: in code points, not in UTF-16 units. */
-export const charCount = (text: string) => Array.from(text).length;
-
-/** Cuts a text to `limit` code points, without splitting an emoji that is made of several. */
-export function limitChars(text: string, limit: number): string {
-  if (text.length <= limit) return text;
-  return cutText(text, Array.from(text).slice(0, limit).join('').length);
-}
 
 /**
  * The `maxLength` of a field in which `left` more code points fit, so that a full one takes no more letters. It counts

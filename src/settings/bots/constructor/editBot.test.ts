@@ -3,7 +3,7 @@ import { emptyBotConfig } from '@/records/bot/botConfig';
 import { type BotIssue, localIssues } from '@/records/bot/botIssues';
 import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
 import { botTemplates } from '../../../../service/bots/botTemplates';
-import { charCount, limitChars, patchBotField, readBotField } from './botFields';
+import { patchBotField, readBotField } from './botFields';
 import * as edit from './editBot';
 import { findIssuePlace, hasField } from './issuePlaces';
 
@@ -139,13 +139,6 @@ test('a first question sends the answers of a button without questions to the ad
   const after = edit.addStep(start, 'a', text('q'));
   expect(after.scenarios[0]?.outcome).toEqual({ kind: 'admin', link: null });
   expect(localIssues(after)).toEqual([]);
-});
-
-test('texts are counted as the bot counts them, and an emoji is never cut into another', () => {
-  const family = '👨‍👩‍👧‍👦';
-  expect(charCount(`Я${family}`)).toBe(8);
-  expect(limitChars(`Мы ${family}`, 9)).toBe('Мы ');
-  expect(limitChars('😀'.repeat(30), 24)).toBe('😀'.repeat(24));
 });
 
 test('a text is found and replaced by its path, and nothing else', () => {

@@ -8,20 +8,14 @@ import {
   useState,
 } from 'react';
 import { Keyboard, StyleSheet, type TextInput, View } from 'react-native';
+import { charCount, limitChars } from '@/ui/format/limitChars';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { type FieldView, SettingsFieldScrollContext } from '@/ui/settings/useFieldScroll';
 import { Spacing } from '@/ui/tokens';
 import { useBotEditing } from '../botEditing';
-import {
-  botFieldLimit,
-  charCount,
-  limitChars,
-  maxUnits,
-  patchBotField,
-  readBotField,
-} from '../botFields';
+import { botFieldLimit, maxUnits, patchBotField, readBotField } from '../botFields';
 
 type Props = {
   /** The text's place in the bot, such as "scenarios.menu_2.label". */
@@ -79,7 +73,7 @@ export function BotConstructorField({
   }, []);
 
   function write(text: string) {
-    const next = limitChars(sanitizeText(text), limit);
+    const next = limitChars(sanitizeText(text), limit, value);
     isEdited.current = true;
     setTyped(next);
     edit((bot) => patchBotField(bot, path, toStored(next)), true);

@@ -3,6 +3,7 @@ import { StyleSheet, type TextInput, View } from 'react-native';
 import { setCaret } from '@/platform/screen/setCaret';
 import type { SimulationMessage } from '@/records/bot/botRuns';
 import { pluralForm, pluralize } from '@/ui/format/formatNumber';
+import { charCount, limitChars } from '@/ui/format/limitChars';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -14,8 +15,6 @@ import { type BotEdit, useBotEditing } from '../botEditing';
 import {
   botFieldLimit,
   botFieldNullable,
-  charCount,
-  limitChars,
   maxUnits,
   patchBotField,
   readBotField,
@@ -123,7 +122,7 @@ function MessageText({
   function write(text: string) {
     // VK refuses a message of blanks.
     const clean = text.trim() && sanitizeText(text);
-    const next = isTerms ? termsToStored(clean) : limitChars(clean, max);
+    const next = isTerms ? termsToStored(clean) : limitChars(clean, max, value);
     // A cut could go through the price.
     if (charCount(next) <= max) edit((bot) => patchBotField(bot, path, next));
   }
