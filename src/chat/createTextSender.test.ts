@@ -56,8 +56,10 @@ test('what is typed while a message is on its way stays, and a refused message c
   const second = sender.send('chat', transport, anna);
   type('Ау');
   (await isOut(2)).reject(new Error('Нет'));
+  await new Promise(setImmediate);
+  type('Ау!');
   expect(await second).toBe('Нет');
-  expect(read()).toBe('Как дела?\nАу');
+  expect(read()).toBe('Как дела?\nАу!');
 });
 
 test('a refused message never joins words for somebody else: it waits until they are sent', async () => {

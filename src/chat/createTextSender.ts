@@ -5,6 +5,9 @@ import {
   type SenderOptions,
 } from './createMessageSender';
 
+// Longer than between two letters.
+const PAUSE_MS = 500;
+
 /**
  * Sends what was typed into a field. The text leaves the field at once, so that the next one can be typed, and comes
  * back if it isn't sent.
@@ -29,6 +32,16 @@ export function createTextSender<Target extends object>(
     const lines = [text, typed.text].filter(Boolean);
     drafts.change(field, { target: undefined, ...unsent, text: lines.join('\n') });
     drafts.drop(toOutgoing(field));
+  }
+
+  /** Android ignores a text that comes while a letter is typed: with the next one it would be gone. */
+  async function bringBackInPause(field: string) {
+    let before = '';
+    while (drafts.read(toOutgoing(field)).text && drafts.read(field).text !== before) {
+      before = drafts.read(field).text;
+      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+    }
+    bringBack(field);
   }
 
   return {
@@ -58,7 +71,7 @@ export function createTextSender<Target extends object>(
 
       await sender.send(outgoing, transport, usual);
       const { problem } = drafts.read(outgoing);
-      bringBack(field);
+      await bringBackInPause(field);
       if (drafts.read(field) === next && !next.text) drafts.drop(field);
       return problem;
     },
@@ -67,7 +80,7 @@ export function createTextSender<Target extends object>(
     async checkUnconfirmed(field: string, transport: MessageTransport<Target>) {
       await drafts.open();
       await sender.checkUnconfirmed(toOutgoing(field), transport);
-      bringBack(field);
+      await bringBackInPause(field);
       await sender.checkUnconfirmed(field, transport);
     },
 
