@@ -1,5 +1,5 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
-import type { ComponentRef, ReactNode, Ref } from 'react';
+import { type ComponentRef, type ReactNode, type Ref, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -9,6 +9,9 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+
+// For so long Android's field may still hold the sent text, also on a slow phone.
+const LATE_MS = 500;
 
 type Props = {
   ref?: Ref<ComponentRef<typeof TextInput>>;
@@ -45,6 +48,22 @@ export function ChatInput({
   const { colors, fills } = useAppTheme();
   const { bottom } = useScreenInsets();
   const isEmpty = text.trim() === '';
+  const sent = useRef({ text: '', at: 0 });
+
+  function send() {
+    if (!isSending) sent.current = { text, at: Date.now() };
+    onSend();
+  }
+
+  /** A letter typed before Android has emptied the field comes together with the sent text. */
+  function change(typed: string) {
+    const { text: before, at } = sent.current;
+    // A refused text is back in the field.
+    const isBack = text.startsWith(before);
+    const isLate = Date.now() - at < LATE_MS && !isBack && typed.startsWith(before);
+    onChange(sanitizeText(isLate ? typed.slice(before.length) : typed));
+  }
+
   return (
     <View
       style={[
@@ -59,7 +78,7 @@ export function ChatInput({
           <AppText variant="note" tone="err" accessibilityRole="alert" style={styles.fill}>
             {problem}
           </AppText>
-          <AppLink title="Повторить" variant="note" disabled={isEmpty} onPress={onSend} />
+          <AppLink title="Повторить" variant="note" disabled={isEmpty} onPress={send} />
         </View>
       )}
       <View style={styles.row}>
@@ -72,7 +91,7 @@ export function ChatInput({
           placeholder={placeholder}
           autoCapitalize="sentences"
           autoCorrect
-          onChangeText={(typed) => onChange(sanitizeText(typed))}
+          onChangeText={change}
           style={styles.field}
         />
         <IconButton
@@ -81,7 +100,7 @@ export function ChatInput({
           tone="onAccent"
           disabled={isEmpty && !isSending}
           busy={isSending}
-          onPress={onSend}
+          onPress={send}
           style={[styles.send, { backgroundColor: fills.accent }]}
         />
       </View>
