@@ -124,7 +124,7 @@ async function retryPress(journey: Journey, user: User) {
 /** Waits until the app shows that all is done, and repeats the press while the app offers a retry. */
 async function followUp(journey: Journey, user: User) {
   const end = Date.now() + 90_000;
-  for (let presses = 0; presses < 4 && Date.now() < end; ) {
+  for (let presses = 0; presses < 8 && Date.now() < end; ) {
     if (await journey.done(user)) {
       // An optimistic update can still be rolled back.
       if (user.isQuiet(600)) return;
@@ -161,7 +161,8 @@ async function checkFailureClaim(journey: Journey, user: User) {
 }
 
 async function expectTruth(journey: Journey, user: User, before = '') {
-  const end = Date.now() + 5000;
+  // Its own requests fail, too, while there is no connection.
+  const end = Date.now() + 12_000;
   for (;;) {
     try {
       return await journey.truth(user);

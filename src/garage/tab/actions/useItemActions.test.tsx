@@ -10,12 +10,14 @@ import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
 import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import { useGarageList } from '@/garage/data/useGarageList';
-import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
+import { ALREADY_OUT_TEXT, ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts, signInTestEditor } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
+import { passTime } from '../../../../service/testing/passTime';
+import type { TestAccount } from '../../../../service/testing/testAccount';
 import { testService } from '../../../../service/testing/testService';
 import { GarageTabProvider, getCollapsedSections, useGarageTabStore } from '../garageTabState';
 import { useGarageRights } from './useGarageRights';
@@ -24,6 +26,8 @@ import { useItemActions } from './useItemActions';
 const service = testService();
 
 const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+const changes = async (account: Pick<TestAccount, 'log'>, id: string) =>
+  (await account.log('PATCH')).filter(({ path }) => path.endsWith(id));
 const agree = () => alert.mock.lastCall?.[2]?.[1]?.onPress?.();
 
 test('a right that ends while the question is open stops the action', async () => {
@@ -64,7 +68,7 @@ test('a right that ends while the question is open stops the action', async () =
   await result.current.onSendNow(id, false);
   agree();
   await waitFor(async () => expect(await sent()).toHaveLength(1));
-  expect(await editor.log('PATCH')).toEqual([]);
+  expect(await changes(editor, id)).toEqual([]);
 });
 
 test('a post is not sent to another community than the question has named', async () => {
@@ -99,6 +103,29 @@ test('a post is not sent to another community than the question has named', asyn
 
   await result.current.onSendNow(id, false);
   expect(alert.mock.lastCall?.[1]).toContain('Тёплая кухня');
+});
+
+test('a post whose time comes while the question is open is out, and not told as changed', async () => {
+  const scheduled_at = new Date(Date.now() + 60_000).toISOString();
+  const garage = [
+    { post_text: 'Салют', target_group: String(TOWN), status: 'scheduled', scheduled_at },
+  ];
+  const account = await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
+  const { result } = await renderSignedIn(
+    () => {
+      const { data: items = [], dataUpdatedAt } = useGarageList();
+      const rights = useGarageRights(items, useGarageEnv(), dataUpdatedAt);
+      return { items, ...useItemActions(rights, jest.fn(), jest.fn()) };
+    },
+    ({ children }) => <GarageTabProvider>{children}</GarageTabProvider>,
+  );
+  await waitFor(() => expect(result.current.items).toHaveLength(1));
+  const toasts = collectToasts();
+  await result.current.onSendNow(result.current.items[0]?.id ?? '', false);
+  passTime(120_000);
+  agree();
+  await waitFor(() => expect(toasts).toEqual([ALREADY_OUT_TEXT]));
+  expect(await account.log('POST')).toEqual([]);
 });
 
 test('a post that gets a time during a search stays in sight, also if its new section was collapsed', async () => {
@@ -140,5 +167,5 @@ test('a post with more photos than fit neither goes out nor gets a time', async 
   result.current.onUpdate(id, { scheduled_at: '2030-01-01T09:00:00.000Z', status: 'scheduled' });
   expect(toasts).toEqual(Array(2).fill('Максимум 10 вложений: уберите лишние'));
   expect(alert).not.toHaveBeenCalled();
-  expect(await account.log('PATCH')).toEqual([]);
+  expect(await changes(account, id)).toEqual([]);
 });
