@@ -62,7 +62,7 @@ export function ChatList<T>({
   useEffect(() => list.current?.recomputeViewableItems(), [newest]);
 
   const { problem, retry } = useQueryProblem(query);
-  const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
+  const { canLoadMore, loadMore } = useNextPage(query, items.length);
   const spinner = (
     <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
   );

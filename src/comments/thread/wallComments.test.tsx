@@ -72,23 +72,34 @@ test('an answer stands in the thread of the comment that it answers', async () =
   );
 });
 
-test('a comment deleted by a colleague between two pages hides no other one', async () => {
-  const post = { id: 900, owner_id: -KITCHEN };
-  const comments = Array.from({ length: 60 }, (_, index) =>
-    wallComment({
-      ...post,
-      id: 901 + index,
-      post_id: 900,
-      from_id: FIRST_PERSON,
-      text: `${index}`,
-    }),
-  );
-  const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), vk: { posts: [wallPost(post)], comments } },
-  });
-  const { result } = await renderSignedIn(() => useWallComments(useAdminVkApi(), post));
-  await waitFor(() => expect(result.current.data?.items).toHaveLength(50));
-  await account.vk('wall.deleteComment', { owner_id: -KITCHEN, comment_id: 901 });
-  await result.current.fetchNextPage();
-  await waitFor(() => expect(result.current.data?.items).toHaveLength(60));
-});
+test.each([
+  [0, 60],
+  [1, 61],
+])(
+  'a comment deleted between two pages, while %i are written, hides no other one',
+  async (written, shown) => {
+    const post = { id: 900, owner_id: -KITCHEN };
+    const comments = Array.from({ length: 60 }, (_, index) =>
+      wallComment({
+        ...post,
+        id: 901 + index,
+        post_id: 900,
+        from_id: FIRST_PERSON,
+        text: `${index}`,
+      }),
+    );
+    const account = await signInTestAccount(service.url, {
+      data: { ...connectedAccount(), vk: { posts: [wallPost(post)], comments } },
+    });
+    const { result } = await renderSignedIn(() => useWallComments(useAdminVkApi(), post));
+    await waitFor(() => expect(result.current.data?.items).toHaveLength(50));
+    await account.vk('wall.deleteComment', { owner_id: -KITCHEN, comment_id: 901 });
+    const answer = { owner_id: -KITCHEN, post_id: 900, message: 'Ещё' };
+    for (let count = 0; count < written; count++) await account.vk('wall.createComment', answer);
+    while (result.current.hasNextPage) {
+      await result.current.fetchNextPage();
+      await waitFor(() => expect(result.current.isFetching).toBe(false));
+    }
+    expect(result.current.data?.items).toHaveLength(shown);
+  },
+);

@@ -8,6 +8,8 @@ import type { PostRef } from '@/vk/wallPost';
 
 const PAGE_SIZE = 50;
 
+const getIds = ({ items }: { items: WallComment[] }) => items.map(({ id }) => id);
+
 /** The query key prefix of all posts' comments. */
 export const VK_WALL_COMMENTS = ['vk-wall-comments'] as const;
 
@@ -20,23 +22,31 @@ export function useWallComments(vk: VkProxyClient | undefined, post: PostRef) {
     queryKey: wallCommentsKey(post),
     queryFn: vk
       ? (context) =>
-          fetchPageWithoutGap(context, async (offset) => {
-            const reply = await vk.call('wall.getComments', {
-              owner_id,
-              post_id,
-              count: PAGE_SIZE,
-              offset,
-              extended: 1,
-              fields: 'photo_100',
-              need_likes: 1,
-              sort: 'asc',
-              thread_items_count: 10,
-            });
-            const page = readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
-            const { current_level_count } = reply as { current_level_count?: unknown };
-            // VK's `count` includes answers, but its offsets count top-level comments only.
-            return { ...page, count: page.total, total: Number(current_level_count ?? page.total) };
-          })
+          fetchPageWithoutGap(
+            context,
+            async (offset: number) => {
+              const reply = await vk.call('wall.getComments', {
+                owner_id,
+                post_id,
+                count: PAGE_SIZE,
+                offset,
+                extended: 1,
+                fields: 'photo_100',
+                need_likes: 1,
+                sort: 'asc',
+                thread_items_count: 10,
+              });
+              const page = readVkPage(reply, WallCommentSchema, { offset, size: PAGE_SIZE });
+              const { current_level_count } = reply as { current_level_count?: unknown };
+              // VK's `count` includes answers, but its offsets count top-level comments only.
+              return {
+                ...page,
+                count: page.total,
+                total: Number(current_level_count ?? page.total),
+              };
+            },
+            getIds,
+          )
       : skipToken,
     initialPageParam: 0,
     getNextPageParam: getNextVkOffset,

@@ -4,37 +4,49 @@ type Counted = { total: number };
 
 type Context = { client: QueryClient; queryKey: QueryKey; pageParam: number };
 
-/** The total that came with the latest page, by query: a refetch fetches its pages one after the other. */
-const latestTotals = new WeakMap<object, number>();
+/** The latest page, by query: a refetch fetches its pages one after the other. */
+const latestPages = new WeakMap<object, Counted>();
 
-function getPreviousTotal({ client, queryKey, pageParam }: Context): number | undefined {
+function getPreviousPage({ client, queryKey, pageParam }: Context): Counted | undefined {
   const query = client.getQueryCache().find({ queryKey, exact: true });
   if (!query || pageParam === 0) return undefined;
   return query.state.fetchMeta?.fetchMore
-    ? (query.state.data as InfiniteData<Counted> | undefined)?.pages.at(-1)?.total
-    : latestTotals.get(query);
+    ? (query.state.data as InfiniteData<Counted> | undefined)?.pages.at(-1)
+    : latestPages.get(query);
 }
 
 /**
  * Fetches a page of a list that is paginated by offset. When somebody has deleted records since the previous page,
  * those behind them have moved up, and the page would leave some out. The total tells how many were deleted: the page
  * is fetched again from so many records earlier. What both pages hold then has to be left out by the caller.
+ *
+ * A list that grows at its end needs `getIds`, for there a new record can hide a deleted one from the total: each page
+ * then begins with the last record of the previous one, which is searched for when it has moved.
  */
 export async function fetchPageWithoutGap<Page extends Counted>(
   context: Context,
   fetchPage: (offset: number) => Promise<Page>,
+  getIds?: (page: NoInfer<Page>) => readonly (string | number)[],
 ): Promise<Page> {
   const { client, queryKey, pageParam: offset } = context;
-  let before = getPreviousTotal(context) ?? 0;
-  let start = offset;
+  const previous = getPreviousPage(context) as Page | undefined;
+  const known = previous && getIds?.(previous);
+  let before = previous?.total ?? 0;
+  const countMissing = (page: Page) => {
+    const deleted = page.total > 0 ? Math.max(0, before - page.total) : 0;
+    if (!known?.length) return deleted;
+    const isJoined = getIds?.(page).some((id) => known.includes(id));
+    return isJoined ? 0 : deleted || Math.max(1, known.length - 1);
+  };
+  let start = known?.length ? offset - 1 : offset;
   let page = await fetchPage(start);
   // Again if another record is deleted while the gap is being closed.
-  while (page.total > 0 && page.total < before && start > 0) {
-    start = Math.max(0, start - (before - page.total));
+  for (let missing = countMissing(page); missing > 0 && start > 0; missing = countMissing(page)) {
+    start = Math.max(0, start - missing);
     before = page.total;
     page = await fetchPage(start);
   }
   const query = client.getQueryCache().find({ queryKey, exact: true });
-  if (query) latestTotals.set(query, page.total);
+  if (query) latestPages.set(query, page);
   return page;
 }

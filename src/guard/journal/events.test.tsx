@@ -9,30 +9,37 @@ import { useDeleteEvent, useGuardEvents, useRestoreEvent } from './events';
 
 const service = testService();
 
-test('the journal goes on after its first page, also when an event has left that', async () => {
-  const guardEvents = Array.from({ length: 52 }, (_, minutes) => ({
-    group_id: String(TOWN),
-    text: `${minutes}`,
-    created_at: new Date(Date.now() - minutes * 60_000).toISOString(),
-  }));
-  await signInTestAccount(service.url, { data: { ...connectedAccount(), guardEvents } });
-  const { result } = await renderSignedIn(() => ({
-    journal: useGuardEvents(String(TOWN)),
-    remove: useDeleteEvent(String(TOWN)),
-  }));
-  const getEvents = () => result.current.journal.data?.events ?? [];
-  await waitFor(() => expect(getEvents()).toHaveLength(50));
-  await result.current.remove(getEvents()[7] as GuardEvent);
-  await waitFor(() => expect(getEvents()).toHaveLength(49));
-  await result.current.journal.fetchNextPage();
-  await waitFor(() =>
-    expect(
-      getEvents()
-        .map(({ text }) => text)
-        .slice(-2),
-    ).toEqual(['50', '51']),
-  );
-});
+test.each([
+  ['each at a time of its own', 1],
+  ['three at a time', 3],
+])(
+  'the journal goes on after its first page, also when an event has left that: %s',
+  async (_, together) => {
+    const now = Date.now();
+    const guardEvents = Array.from({ length: 52 }, (_, minutes) => ({
+      group_id: String(TOWN),
+      text: `${minutes}`,
+      created_at: new Date(now - Math.floor(minutes / together) * 60_000).toISOString(),
+    }));
+    await signInTestAccount(service.url, { data: { ...connectedAccount(), guardEvents } });
+    const { result } = await renderSignedIn(() => ({
+      journal: useGuardEvents(String(TOWN)),
+      remove: useDeleteEvent(String(TOWN)),
+    }));
+    const getEvents = () => result.current.journal.data?.events ?? [];
+    await waitFor(() => expect(getEvents()).toHaveLength(50));
+    await result.current.remove(getEvents()[7] as GuardEvent);
+    await waitFor(() => expect(getEvents()).toHaveLength(49));
+    await result.current.journal.fetchNextPage();
+    await waitFor(() =>
+      expect(
+        getEvents()
+          .map(({ text }) => text)
+          .slice(-2),
+      ).toEqual(['50', '51']),
+    );
+  },
+);
 
 test('an event that a colleague has removed leaves the journal when its comment can’t be restored', async () => {
   const guardEvents = [{ group_id: String(TOWN), text: 'Слон' }];

@@ -6,7 +6,7 @@ import {
 } from '@tanstack/react-query';
 import { type BanTarget, confirmUnban } from '@/comments/ban/bans';
 import { isForTerm } from '@/comments/ban/banTerms';
-import { type EventsPage, loadEvents } from '@/comments/ban/guardEvents';
+import { type EventsPage, loadEvents, toCursor } from '@/comments/ban/guardEvents';
 import { GROUP_KEY, GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
 import {
   getCommentKey,
@@ -18,6 +18,7 @@ import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { uniqueBy } from '@/core/uniqueBy';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { readGuardEvent } from '@/records/settings/guardReader';
@@ -26,8 +27,7 @@ import { useAdminVkApi } from '@/vk/useAdminVkApi';
 
 /** The event as the journal has it now. */
 async function findEvent(gid: string, { id, created_at }: GuardEvent) {
-  const after = new Date(Date.parse(created_at) + 1).toISOString();
-  return (await loadEvents(gid, after)).items.find((event) => event.id === id);
+  return (await loadEvents(gid, toCursor(created_at))).items.find((event) => event.id === id);
 }
 
 /** The journal of a community's guard, newest events first. */
@@ -90,14 +90,10 @@ function changeEvents(
   gid: string,
   change: (events: GuardEvent[]) => GuardEvent[],
 ) {
-  client.setQueryData<InfiniteData<EventsPage>>(
-    GUARD_KEY(gid, 'events'),
-    (data) =>
-      data && {
-        ...data,
-        pages: data.pages.map((page) => ({ ...page, items: change(page.items) })),
-      },
-  );
+  changeCached<InfiniteData<EventsPage>>(client, GUARD_KEY(gid, 'events'), (data) => ({
+    ...data,
+    pages: data.pages.map((page) => ({ ...page, items: change(page.items) })),
+  }));
 }
 
 const restorations = createOnceRunner('guard_restorations');

@@ -96,10 +96,7 @@ function usePosts(groupId: string | null, period: StatsPeriod, sort: PostsSort) 
   const pages = data?.pages ?? [];
   const posts = unique(pages);
 
-  // A page of duplicates adds no row, so the list never reports its end again and the next page is loaded here.
-  const isLastOld = pages.length > 1 && unique(pages.slice(0, -1)).length === posts.length;
-  const isNextDue =
-    isInFront && hasNextPage && !isFetching && !isFetchNextPageError && (isAwaited || isLastOld);
+  const isNextDue = isInFront && hasNextPage && !isFetching && !isFetchNextPageError && isAwaited;
   useEffect(() => {
     if (!isNextDue) return;
     setIsAwaited(false);

@@ -113,7 +113,7 @@ export function QueryList<T>({
     ) : (
       <ErrorBanner message={`${failed} ${problem}`.trim()} onRetry={retry} />
     );
-  const { canLoadMore, loadMore } = useNextPage(query, items.length === 0);
+  const { canLoadMore, loadMore } = useNextPage(query, items.length);
   if (isMissing && !hasOwnHeader) return instead;
 
   return (

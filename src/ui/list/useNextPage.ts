@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 
 /** The part of a React Query result that the list uses. An infinite query loads its next page at the list's end. */
 export type ListQuery = {
@@ -23,18 +23,25 @@ export async function loadNextPage({ isRefetching, fetchNextPage }: ListQuery) {
 }
 
 /**
- * Loads further pages of a list: by itself while all loaded items are filtered out, because then there is nothing to
- * scroll.
+ * Loads further pages of a list. After a page that has brought no new rows, such as one whose items are all filtered
+ * out, it goes on by itself: the list reports its end only once for each number of rows.
  */
-export function useNextPage(query: ListQuery, isEmpty: boolean) {
-  const loadMore = () => void loadNextPage(query);
+export function useNextPage(query: ListQuery, rowCount: number) {
+  const rowsBefore = useRef(0);
+  const loadMore = () => {
+    rowsBefore.current = rowCount;
+    void loadNextPage(query);
+  };
   // No retry after a failure: a list with few visible rows is always near its end and would retry forever.
   const canLoadMore =
     Boolean(query.hasNextPage) && !query.isFetchingNextPage && !query.isFetchNextPageError;
-  const isSearchingOn = isEmpty && canLoadMore;
-  const searchOn = useEffectEvent(loadMore);
+  const isEmpty = rowCount === 0;
+  const searchOn = useEffectEvent(() => {
+    if (isEmpty || rowCount === rowsBefore.current) loadMore();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a filter can also hide all rows later.
   useEffect(() => {
-    if (isSearchingOn) searchOn();
-  }, [isSearchingOn]);
+    if (canLoadMore) searchOn();
+  }, [canLoadMore, isEmpty]);
   return { canLoadMore, loadMore };
 }
