@@ -21,7 +21,7 @@ export function useFoundScreen() {
       /** Starts a new post from it, and tells what is left out. */
       openDraft(next: CreativityDraft, leftOut: readonly { type: string }[]) {
         setDraft(next);
-        tellLeftOut(leftOut);
+        tellLeftOut(next.text, leftOut);
       },
     },
     screen: {

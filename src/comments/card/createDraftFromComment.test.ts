@@ -21,9 +21,10 @@ test('a video goes into a new post only by the reference that the service gives'
 
 test('what of a comment does not get into the new post is named', () => {
   const toasts = collectToasts();
-  const [photo, doc] = [{ type: 'photo', url: '/a.jpg' }, { type: 'doc' }];
+  const [photo, ...others] = ['photo', 'doc', 'link'].map((type) => ({ type, url: '/a.jpg' }));
+  const comment = { ...shown(photo ?? {}, ...others), text: 'Смета: https://example.com/a' };
   for (const part of ['photos', 'all'] as const) {
-    createDraftFromComment(shown(photo, doc), part).onAccepted?.();
+    createDraftFromComment(comment, part).onAccepted?.();
   }
   expect(toasts).toEqual(['Не перенесено: документ']);
 });

@@ -40,6 +40,10 @@ export function createDraftFromComment(
     ...(includes('videos') && videoAttachments.length > 0 && { videoAttachments }),
     sourceUrl: getAuthorUrl(author.id),
     authorName: author.name,
-    onAccepted: () => tellLeftOut(leftOut.map((type) => ({ type }))),
+    onAccepted: () =>
+      tellLeftOut(
+        text,
+        leftOut.map((type) => ({ type })),
+      ),
   };
 }

@@ -97,7 +97,7 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
           sourceUrl: url,
           authorName: name,
           groupId: inbox.groupId,
-          onAccepted: () => tellLeftOut([...others, ...leftOut]),
+          onAccepted: () => tellLeftOut(text, [...others, ...leftOut]),
         });
         goToTab('garage');
       });
