@@ -1,5 +1,6 @@
 import Typograf from 'typograf';
 import { HASHTAG } from '@/text/hashtag';
+import { closeQuotedNames } from './closeQuotedNames';
 
 let engine: Typograf | undefined;
 
@@ -10,8 +11,12 @@ const WEB_ADDRESS =
 const WIKI_REFERENCE = /(?<=\[)[^[\]|]{1,500}\|/g;
 // Typograf would replace Latin letters by Cyrillic ones in "#VKФест", which makes it another hashtag.
 const TAG = new RegExp(HASHTAG, 'gu');
-const SMILEY = /(?<![^\s\p{L}!?.,])[:;=]['-]?(?:[()]+|[DPРОO3*])(?![^\s.,!?])/gu;
-const FROM_TO = /\d\.\.[+-]?\d/g;
+// A letter is one only at the end of a line: "Дождь :с", but "Открыто :с 9 до 18".
+const SMILEY =
+  /(?<![^\s\p{L}!?.,])[:;=]['-]?(?:[()[\]{}]+|[DPРОO3*/\\|]|[cCсСpрoо](?=[.!?]*$))(?![^\s.,!?])/gmu;
+const ARROWS = /<{2,}|>{2,}/g;
+// "5..10" and "2 : 1".
+const BETWEEN_NUMBERS = /(?<=\d)(?:\.\.[+-]?| : )(?=\d)/g;
 // No real text has such rows of quotation marks or such words, on which Typograf takes quadratic time.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 
@@ -29,7 +34,8 @@ function typografEngine(): Typograf {
     engine.addSafeTag(WEB_ADDRESS);
     engine.addSafeTag(TAG);
     engine.addSafeTag(SMILEY);
-    engine.addSafeTag(FROM_TO);
+    engine.addSafeTag(ARROWS);
+    engine.addSafeTag(BETWEEN_NUMBERS);
     engine.addSafeTag(ENDLESS_ROW);
   }
   return engine;
@@ -39,30 +45,45 @@ export function applyTypograf(text: string): string {
   if (!text.trim()) return text;
   const typograf = typografEngine();
   // Twice, because some rules depend on the result of later ones: a second press would change the text again.
-  return typograf.execute(typograf.execute(withPlainQuotes(text)));
+  return closeQuotedNames(typograf.execute(typograf.execute(withPlainQuotes(text))));
 }
 
 const BEGINS_WITH_LETTER = /^[\p{L}\p{N}]/u;
 const BEGINS_WITH_EMOJI = /^\p{Extended_Pictographic}/u;
-const ENDS_WITH_LETTER = /[\p{L}\p{N}]$/u;
+const ENDS_WITH_LETTER = /\p{L}$/u;
+const ENDS_WITH_WORD = /[\p{L}\p{N}.!?…)\]]$/u;
+const QUOTED = /^"\p{L}(?:[^"\n]{0,98}\p{L})?"/u;
+const CLOSED_NEXT = /[^"«„»“\n]*[^\s"«„»“]["»](?![\p{L}\p{N}])/uy;
 
 // Typograf confuses inches with quotation marks, and leaves those that have anything but a space or the usual
 // punctuation beside them, as in `"Спартак"-"Зенит"` or `🎉"Ура"`.
 function withPlainQuotes(text: string): string {
-  let isOpen = false;
+  let open = 0;
   return text.replace(/["«»\n]/g, (mark, at: number) => {
-    const wasOpen = isOpen;
-    isOpen = mark === '«' || (mark === '"' && !isOpen);
-    if (mark !== '"') return mark;
+    if (mark !== '"') {
+      open = mark === '\n' ? 0 : Math.max(0, open + (mark === '«' ? 1 : -1));
+      return mark;
+    }
+    const wasOpen = open > 0;
     const before = text.slice(Math.max(0, at - 2), at);
     const after = text.slice(at + 1, at + 3);
-    if (wasOpen) return BEGINS_WITH_LETTER.test(after) || /\s$/.test(before) ? mark : '»';
-    if (/\d$/.test(before)) {
-      // A quoted word, as in `5"Б"`, or inches.
-      if (/^"\p{L}{1,100}"/u.test(text.slice(at, at + 102))) return '«';
-      isOpen = false;
-      return '″';
+    const isInWord =
+      (wasOpen ? ENDS_WITH_WORD : ENDS_WITH_LETTER).test(before) && BEGINS_WITH_LETTER.test(after);
+    if (isInWord || (/^$|\s$/.test(before) && /^(?:\s|$)/.test(after))) {
+      // A space is missing or misplaced, as in `ООО"Ромашка"`: the mark changes only together with its other half.
+      CLOSED_NEXT.lastIndex = at + 1;
+      const isClosedNext = CLOSED_NEXT.test(text);
+      if (wasOpen === isClosedNext) return mark;
+      open += isClosedNext ? 1 : -1;
+      return isClosedNext ? '«' : '»';
     }
+    if (wasOpen) {
+      const isInner = BEGINS_WITH_LETTER.test(after) || /\s$/.test(before);
+      open += isInner ? 1 : -1;
+      return isInner ? mark : '»';
+    }
+    if (/\d$/.test(before) && !QUOTED.test(text.slice(at, at + 102))) return '″';
+    open = 1;
     const isOpening = BEGINS_WITH_LETTER.test(after) || BEGINS_WITH_EMOJI.test(after);
     return isOpening && !ENDS_WITH_LETTER.test(before) ? '«' : mark;
   });

@@ -11,7 +11,8 @@ export function cleanText(text: string): string {
       .replace(/\n /g, '\n')
       // The space before a smiley or ".docx" stays.
       .replace(/ (?=[,!?…]|;(?!['-]?[()DP])|\.(?![A-Za-z]))/g, '')
-      .replace(/ (?=:(?:\s|$))/g, '')
+      // "2 : 1" is a score.
+      .replace(/ (?=:(?:\s|$))(?!(?<=\d ): \d)/g, '')
       .replace(/\n{3,}/g, '\n\n')
       .trim()
   );
