@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react-native';
 import { onToast } from '@/core/toast';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -16,8 +17,10 @@ test('what was written in a template that another device has deleted is on the c
   const patch = { text: 'Куда сходить' };
   const change = { id: '01890000-0000-7000-8000-000000000001', patch, seen };
   await expect(result.current.mutateAsync(change)).rejects.toThrow();
+  await waitFor(() =>
+    expect(told).toEqual(['Шаблон удалили. Ваш текст скопирован: вставьте его в новый шаблон']),
+  );
   expect(global.testDevice.clipboard).toBe('Куда сходить');
-  expect(told).toEqual(['Шаблон удалили. Ваш текст скопирован: вставьте его в новый шаблон']);
 });
 
 test('another photo that never arrived is not taken for the one that a template has', async () => {
