@@ -1,4 +1,5 @@
 import { reportUsedLinks } from '@/composer/save/usedLinks';
+import { isSameCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
@@ -94,7 +95,7 @@ export function createLinkList(draftStore: DraftStore) {
     change(id, { state: 'sending', problem: undefined });
     const isCompleted = await runOrTellError(async () => {
       const outcome = await sendOnceConnected(id, publishNow);
-      const isShown = host.community?.group_id === community.group_id;
+      const isShown = isSameCommunity(host.community?.group_id, community.group_id);
       tellOutcome(outcome, isShown ? '' : `: ${community.display_name}`);
     });
     if (!isCompleted) change(id, { state: undefined });
@@ -142,7 +143,7 @@ export function createLinkList(draftStore: DraftStore) {
     moveTo(community: Community, from?: string) {
       if (store.getState().sendingAll > 0) return;
       const isMoved = (slot: LinkSlot) =>
-        isFilled(slot) && !slot.state && (!from || slot.community?.group_id === from);
+        isFilled(slot) && !slot.state && (!from || isSameCommunity(slot.community?.group_id, from));
       update((all) => all.map((slot) => (isMoved(slot) ? { ...slot, community } : slot)));
     },
 

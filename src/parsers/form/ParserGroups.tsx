@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { isSameCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import { toggleItem } from '@/core/toggleItem';
 import type { Parser } from '@/records/parsers';
@@ -17,7 +18,10 @@ type Props = {
 };
 
 /** The community that a parser publishes to. A parser of an event listing (`is_snapshot`) can have several. */
-export function ParserGroups({ parser, groups, chosen, onChange }: Props) {
+export function ParserGroups({ parser, groups, chosen: stored, onChange }: Props) {
+  const chosen = stored.map(
+    (id) => groups.find((group) => isSameCommunity(group.id, id))?.id ?? id,
+  );
   const isLoaded = useSettings({ snapshot: true }).data !== undefined;
   const unavailable = chosen.filter((id) => !groups.some((group) => group.id === id));
   const hasRows = groups.length > 0 || (parser.is_snapshot && unavailable.length > 0);

@@ -1,7 +1,8 @@
+import { isSameCommunity } from '@/core/community/communityIds';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { Parser } from '@/records/parsers';
 import { communityName } from '@/records/settings/communityName';
-import type { Settings } from '@/records/settings/settings';
+import type { GroupEntry, Settings } from '@/records/settings/settings';
 import { showConfirm } from '@/ui/showConfirm';
 import { getOwnTargets, LOST_TARGETS_TEXT } from '../data/parserTargets';
 
@@ -11,7 +12,8 @@ type Communities = Pick<Settings, 'groups' | 'active_group_id'>;
 function nameTargets(parser: Parser, { groups, active_group_id }: Communities): string {
   const own = getOwnTargets(parser);
   const chosen = own.length ? own : [active_group_id];
-  const names = groups.filter(({ group_id }) => chosen.includes(group_id)).map(communityName);
+  const isChosen = (group: GroupEntry) => chosen.some((id) => isSameCommunity(id, group.group_id));
+  const names = groups.filter(isChosen).map(communityName);
   return names.join(', ') || 'активная группа';
 }
 

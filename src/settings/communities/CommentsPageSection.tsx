@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { findCommunity } from '@/core/community/communityIds';
 import { describeNamesake } from '@/core/community/communityNames';
 import { communityName } from '@/records/settings/communityName';
 import { Labelled } from '@/ui/form/Labelled';
@@ -38,7 +39,9 @@ export function CommentsPageSection() {
                 return { value: group.group_id, label: id ? `${name}, ${id}` : name };
               }),
             ]}
-            chosen={form.commentsGroupId}
+            chosen={
+              findCommunity(form.groups, form.commentsGroupId)?.group_id ?? form.commentsGroupId
+            }
             onChoose={(id) => setField('commentsGroupId', id)}
           />
         </Labelled>
