@@ -11,12 +11,13 @@ const HOURS: Record<BanTerm, number> = {
   forever: Number.POSITIVE_INFINITY,
 };
 
-/** Whether a ban that ends then, in Unix seconds, is one for this term from `since` on. */
+/** Whether a ban that ends then, in Unix seconds, is one for this term that was made between `since` and now. */
 export function isForTerm(end_date: number, term: BanTerm, since = serviceNow()): boolean {
   if (!end_date || term === 'forever') return !end_date && term === 'forever';
-  const hours = (end_date * 1000 - since) / 3_600_000;
+  const length = HOURS[term] * 3_600_000;
+  const begun = end_date * 1000 - length;
   // Months differ, and a reply can take its time. The next longer term is twice as long.
-  return Math.abs(hours / HOURS[term] - 1) < 0.1;
+  return begun > since - length / 10 && begun < serviceNow() + length / 10;
 }
 
 const labels: Record<BanTerm, [chip: string, phrase: string]> = {

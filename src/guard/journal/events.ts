@@ -107,7 +107,8 @@ async function confirmAuthorFreed(
   at: Omit<BanTarget, 'ownerId'>,
   { action, ban_term, created_at, from_id: ownerId }: GuardEvent,
 ) {
-  if (action !== 'deleted_banned') return;
+  if (action !== 'deleted_banned' || !ban_term) return;
+  // The user may have banned him much later, from the journal.
   const since = Date.parse(created_at);
   await confirmUnban({ ...at, ownerId }, ({ end_date }) =>
     isForTerm(end_date, ban_term as BanTerm, since),
