@@ -16,6 +16,8 @@ test.each<[Guard, string]>([
   const words = Array.from({ length: stop_words }, (_, index) => ({ pattern: `слово ${index}` }));
   const config = CommentGuardConfigSchema.parse({ enabled: true, stop_words: words, ...fields });
   expect(guardSubtitle(config)).toBe(line);
+  const withoutKey = config.enabled ? 'Не работает: нет ключа сообщества' : line;
+  expect(guardSubtitle(config, false)).toBe(withoutKey);
 });
 
 test.each([

@@ -18,8 +18,9 @@ export function actionSummary({ reply, ban, ban_on_repeat }: RuleAction): string
 }
 
 /** The state of a community's guard in one line. */
-export function guardSubtitle(config: CommentGuardConfig | undefined): string {
+export function guardSubtitle(config: CommentGuardConfig | undefined, hasKey = true): string {
   if (!config?.enabled) return 'Выключен';
+  if (!hasKey) return 'Не работает: нет ключа сообщества';
   const { observe, links_external, links_vk, stop_words = [], flood } = config;
   const rules = [
     (links_external || links_vk) && 'ссылки',

@@ -118,7 +118,7 @@ export function useGarageStory(editor: PostEditor) {
       photos.length > 0 &&
       !item.story_only &&
       // Until then it isn't known whether the post already has a story.
-      list.isFetched &&
+      list.data !== undefined &&
       status?.kind !== 'active',
     isFetchingStories: list.isFetching,
     openPublishing: () => setMode('publish'),

@@ -6,7 +6,8 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { getFailureText, tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
-import type { BanTerm, GuardEvent } from '@/records/settings/guard';
+import type { BanTerm, GuardConfigRead, GuardEvent } from '@/records/settings/guard';
+import type { EmptyText } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import { showConfirm } from '@/ui/showConfirm';
 import { defaultTermFor, getAuthorName, restoreAlertText } from '../guardTexts';
@@ -22,6 +23,19 @@ const REMOVAL = {
   yes: 'Убрать',
   isDestructive: true,
 };
+
+function describeEmpty(guard: GuardConfigRead | undefined, retry: () => void): EmptyText {
+  if (!guard) {
+    const subtitle = 'Правила модератора не загрузились: неизвестно, включён ли он';
+    return { title: 'Журнал пуст', subtitle, action: { title: 'Повторить', onPress: retry } };
+  }
+  if (!guard.config.enabled) {
+    return { title: 'Модератор выключен', subtitle: 'Включите его на вкладке «Правила»' };
+  }
+  return guard.community_token_present
+    ? { title: 'Журнал пуст', subtitle: 'Здесь появятся удалённые комментарии' }
+    : { title: 'Модератор не работает', subtitle: 'Нет ключа сообщества' };
+}
 
 /** The journal of a community's guard. Comments can be restored from it, and their authors banned. */
 export function JournalTab({ gid }: { gid: string }) {
@@ -99,13 +113,7 @@ export function JournalTab({ gid }: { gid: string }) {
       failed="Журнал не загрузился."
       hasOwnHeader
       header={<JournalHeader observe={config?.observe ?? false} stats={stats} failed={failed} />}
-      empty={
-        guard.isPending
-          ? null
-          : config?.enabled
-            ? { title: 'Журнал пуст', subtitle: 'Здесь появятся удалённые комментарии' }
-            : { title: 'Модератор выключен', subtitle: 'Включите его на вкладке «Правила»' }
-      }
+      empty={guard.isPending ? null : describeEmpty(guard.data, () => void guard.refetch())}
     />
   );
 }

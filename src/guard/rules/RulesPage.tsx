@@ -81,7 +81,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
                 ? 'Razude удаляет комментарии по правилам ниже, пишет их в журнал и присылает уведомление'
                 : 'Сначала добавьте ключ сообщества в карточке группы и сохраните настройки'
             }
-            disabled={!community_token_present}
+            disabled={!community_token_present && !value.enabled}
             value={value.enabled}
             onValueChange={(enabled) => change({ enabled })}
           />

@@ -74,6 +74,12 @@ export function useOnlineSwitch(
   return {
     isLoading: status.isLoading,
     value,
+    /** Without an answer nobody knows whether it is on. */
+    error:
+      status.isError && status.data === undefined
+        ? 'Не получилось узнать, онлайн ли сообщество'
+        : undefined,
+    retry: () => void status.refetch(),
     async toggle(pressed: boolean) {
       if (askForKey(groupId, '«Онлайн»')) return;
       await ask(pressed, (enable) => mutateAsync({ groupId, enable }));

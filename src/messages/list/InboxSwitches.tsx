@@ -14,6 +14,8 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
         value={online.value}
         busy={online.isLoading}
         onChange={(enable) => void online.toggle(enable)}
+        error={online.error}
+        onRetry={online.retry}
       />
       <MessageToggleRow
         label="Закрывать непрочитанным"

@@ -21,7 +21,11 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
   const saved = findCommunity(settings?.groups, group.group_id);
   const group_id = normalizeGroupId(group.group_id);
   const pages = [
-    { key: 'comment_guard', title: 'Модератор', state: guardSubtitle(saved?.comment_guard) },
+    {
+      key: 'comment_guard',
+      title: 'Модератор',
+      state: guardSubtitle(saved?.comment_guard, Boolean(saved?.community_token)),
+    },
     {
       key: 'birthday',
       title: 'Поздравления с днём рождения',
@@ -48,7 +52,11 @@ export function AssistantsSection({ group, onOpenBot }: Props) {
           <AppToggle
             title="Бот-секретарь"
             topic="secretary_bot"
-            subtitle="Меню и приём заявок на рекламу в сообщениях"
+            subtitle={
+              group.bot_enabled && !group.community_token.trim()
+                ? 'Не работает: нет ключа сообщества'
+                : 'Меню и приём заявок на рекламу в сообщениях'
+            }
             value={group.bot_enabled}
             onValueChange={(isOn) => void toggleBot(group.group_id, isOn)}
           />

@@ -7,6 +7,7 @@ import type { GroupDraft } from '@/core/settings/settingsForm';
 import { missingConnection } from '@/core/vkSetup/setupStatus';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { communityName } from '@/records/settings/communityName';
+import type { GroupEntry } from '@/records/settings/settings';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -90,20 +91,24 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
   );
 }
 
-type Saved = { comment_guard: { enabled: boolean }; birthday: { enabled: boolean } };
+type Saved = Pick<GroupEntry, 'comment_guard' | 'birthday' | 'community_token'>;
 
 function describeState(group: GroupDraft, saved: Saved | undefined): string {
   if (!saved) return 'не сохранено — нажмите «Сохранить»';
   return [
     `id ${group.group_id}`,
-    `Модератор ${onOrOff(saved.comment_guard.enabled)}`,
+    `Модератор ${onOrOff(saved.comment_guard.enabled, saved.community_token)}`,
     `Поздравления ${onOrOff(saved.birthday.enabled)}`,
-    `Бот ${onOrOff(group.bot_enabled)}`,
+    `Бот ${onOrOff(group.bot_enabled, group.community_token)}`,
     `Водяной знак ${onOrOff(group.watermark_enabled)}`,
   ].join(' · ');
 }
 
-const onOrOff = (isOn: boolean) => (isOn ? 'вкл' : 'выкл');
+/** `key`: that of the community, for what works with it. */
+function onOrOff(isOn: boolean, key?: string): string {
+  if (!isOn) return 'выкл';
+  return key === undefined || key.trim() ? 'вкл' : 'не работает без ключа';
+}
 
 const styles = StyleSheet.create({
   card: { marginHorizontal: Spacing.lg },

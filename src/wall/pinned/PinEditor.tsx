@@ -24,7 +24,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { warnOfNoValue } from '@/variables/variables';
-import { isTimerActive, useWallDeleteTimers } from '../data/deleteTimers';
+import { isTimerActive, useWallDeleteTimers, type WallDeleteTimer } from '../data/deleteTimers';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
 import {
@@ -64,10 +64,11 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
 
-  const { data: timers = [] } = useWallDeleteTimers(groupId);
-  const hasTimer = timers.some((timer) => timer.post_id === post?.id && isTimerActive(timer));
+  const { data: timers } = useWallDeleteTimers(groupId);
+  const isTimed = (timer: WallDeleteTimer) => timer.post_id === post?.id && isTimerActive(timer);
+  const timer = timers ? 'таймер удаления' : 'таймер удаления, если он есть';
   // It would delete only the post that is pinned now.
-  const lostTimer = hasTimer ? ['таймер удаления'] : [];
+  const lostTimer = !timers || timers.some(isTimed) ? [timer] : [];
 
   const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
 

@@ -10,8 +10,27 @@ import type { WallView } from './buildWallList';
 import type { WallFeed } from './useWallFeed';
 import { getSort, isMetricSort } from './wallSorts';
 
-/** Tells above the list what is still loading, failed or missing for the chosen sorting or search. */
-export function WallNotes({ feed, view }: { feed: WallFeed; view: WallView }) {
+type Props = { feed: WallFeed; view: WallView };
+
+/** Tells above the list what is still loading, failed or missing. */
+export function WallNotes(props: Props) {
+  const { data, error, refetch } = props.feed.timerList;
+  const lacksTimers = !data && error && props.view.sortMode !== 'delete_timer';
+  return (
+    <>
+      {lacksTimers && (
+        <RefreshProblem
+          text={`Таймеры удаления не загрузились. ${extractErrorMessage(error)}`}
+          onRetry={() => void refetch()}
+        />
+      )}
+      <ViewNote {...props} />
+    </>
+  );
+}
+
+/** What concerns the chosen sorting or search. */
+function ViewNote({ feed, view }: Props) {
   const { wall, missingPages, timed, reach, shown, posts } = feed;
   const { sortMode, searchQuery } = view;
   const needsReach = getSort(sortMode).metric !== undefined;
