@@ -244,12 +244,15 @@ test('a reworded source line still leads to the source', async ({ page, account 
   const [post] = await account.wall(KITCHEN);
   const address = `https://vk.com/wall-${KITCHEN}_${post?.id}`;
   await page.goto('/');
-  await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill(address);
+  const link = page.getByPlaceholder('Ссылка на пост VK или Telegram').first();
+  await link.fill(address);
   await press(page, 'В Креатив');
   await field(page).fill('Суп дня');
   const line = page.getByLabel('Строка источника');
   const name = (await line.inputValue()).replace('Источник: ', '');
   await line.fill(`По материалам: ${name}`);
+  // The tab with the link has a button of that name, too.
+  await expect(link).toBeHidden();
   await button(page, 'В VK').filter({ visible: true }).tap();
   await answer(page, 'Отправить');
   await expect
