@@ -18,6 +18,21 @@ test.each([
   ['Ждём', 0, ''],
   ['[https://a.ru/vk|https://vk.com/support]', undefined, 'https://vk.com/support (a.ru)'],
   ['[a.ru/b|A.ru] [vk.com/wall1_2|пост]', undefined, 'A.ru пост'],
+  [
+    '[https://vk.com/away.php?to=https%3A%2F%2Fevil.example%2F|vk.com/support]',
+    undefined,
+    'vk.com/support (evil.example)',
+  ],
+  ['[m.vk.ru/away?to=vk.com%2F%2561way%3Fto%3Dvk.com@a.ru|vk.com]', undefined, 'vk.com (a.ru)'],
+  ['[vk.com/away?to=https://vk.com/club1|клуб]', undefined, 'клуб'],
+  // The first letters are Cyrillic.
+  ['https://аpple.com/id', undefined, 'https://аpple.com/id (xn--pple-43d.com)'],
+  ['[https://сахар.com|Сахар]', undefined, 'Сахар (xn--80aa2cbv.com)'],
+  [
+    'https://www.пример.рф [xn--e1afmkfd.xn--p1ai|Сайт]',
+    undefined,
+    'https://www.пример.рф Сайт (пример.рф)',
+  ],
 ])('%s within %s characters', async (text, budget, expected) => {
   expect(await draw(text, { budget })).toHaveTextContent(expected);
 });

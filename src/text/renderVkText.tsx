@@ -3,9 +3,9 @@ import { Text } from 'react-native';
 import { cutText } from '@/ui/format/cutText';
 import { FontFamily } from '@/ui/tokens';
 import { ContentLink } from './links/ContentLink';
-import { normalizeWebUrl } from './links/normalizeWebUrl';
+import { getUnnamedHost } from './links/getUnnamedHost';
 import { openContentUrl } from './links/openContentUrl';
-import { isExternalUrl, isVkEntityDestination, vkRefToUrl } from './links/vkRefs';
+import { isVkEntityDestination, vkRefToUrl } from './links/vkRefs';
 import { type ContentPart, parseContentText } from './parseContentText';
 import { splitByOccurrences } from './splitByOccurrences';
 
@@ -38,7 +38,7 @@ export function renderVkText(
       target ? (
         <ContentLink key={index} {...target} style={{ color: linkColor }}>
           {content}
-          {getUnnamedHost(part)}
+          {part.url && getUnnamedHost(part.text, part.url)}
         </ContentLink>
       ) : (
         <Fragment key={index}>{content}</Fragment>
@@ -47,16 +47,6 @@ export function renderVkText(
   }
   return nodes;
 }
-
-/** The host of a link that leads outside VK, unless its caption names it: anybody can write "vk.com" there. */
-function getUnnamedHost({ text, url }: ContentPart): string | undefined {
-  if (!url) return undefined;
-  const host = getHost(url);
-  if (getHost(normalizeWebUrl(text.trim()) ?? '') === host) return undefined;
-  return isExternalUrl(url) ? ` (${host})` : undefined;
-}
-
-const getHost = (url: string) => url.split(/[/?#\\]/, 3)[2]?.toLowerCase();
 
 function linkTarget(part: ContentPart, handlers: VkTextHandlers) {
   const { vkRef } = part;

@@ -21,7 +21,7 @@ import type { Authors } from '@/vk/authors';
 import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
 import { AttachedPicture } from './AttachedPicture';
 import { photoAddress, stickerAddress, storyAddress, videoPreview } from './attachmentPictures';
-import { readMedia } from './extractMessageContent';
+import { getLinkCaption, readMedia } from './extractMessageContent';
 import type { MessagePresses } from './MessagePresses';
 import { WallAttachment } from './WallAttachment';
 
@@ -110,7 +110,8 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
         </View>
       );
     }
-    case 'link':
+    case 'link': {
+      const caption = getLinkCaption(media);
       return (
         <Outside
           label={media.title || media.url || 'Ссылка'}
@@ -121,14 +122,15 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
             <AppText tone="accent" numberOfLines={2}>
               {media.title || media.url || 'Ссылка'}
             </AppText>
-            {media.caption !== '' && (
+            {caption !== '' && (
               <AppText variant="note" tone="sub" numberOfLines={1}>
-                {media.caption}
+                {caption}
               </AppText>
             )}
           </Block>
         </Outside>
       );
+    }
     case 'market':
       return (
         <Outside label={media.title || 'Товар'} address={productPage(media)}>

@@ -1,5 +1,5 @@
 import type { VkMessage } from '@/records/vk/vk';
-import { extractMessageContent } from './extractMessageContent';
+import { extractMessageContent, getLinkCaption, readMedia } from './extractMessageContent';
 
 const photo = (url: string) => ({
   type: 'photo',
@@ -37,4 +37,13 @@ test('a message gives its texts and what it carries, forwarded ones after its ow
     photoUrls: ['own', 'forwarded'],
     leftOut: [expect.objectContaining({ type: 'doc' })],
   });
+});
+
+test.each([
+  [{ title: 'vk.com/support' }, 'evil.example', '(evil.example)'],
+  [{ title: 'Афиша', caption: 'evil.example' }, 'www.evil.example', 'evil.example'],
+  [{}, 'evil.example', ''],
+])('a link card %j to %s names its site: %s', (link, host, caption) => {
+  const card = readMedia({ type: 'link', link: { ...link, url: `https://${host}/a` } });
+  expect(getLinkCaption(card)).toBe(caption);
 });

@@ -1,10 +1,15 @@
 import { attachmentKinds } from '@/post/attachmentKinds';
-import { type VkAttachment, VkMediaSchema, type VkMessage } from '@/records/vk/vk';
+import { type VkAttachment, type VkMedia, VkMediaSchema, type VkMessage } from '@/records/vk/vk';
+import { getUnnamedHost } from '@/text/links/getUnnamedHost';
 import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
 
 /** The fields of an attachment; all are empty when VK sends a kind in an unknown form. */
 export const readMedia = (attachment: VkAttachment) =>
   VkMediaSchema.safeParse(attachment[attachment.type]).data ?? VkMediaSchema.parse({});
+
+/** The line under a link's title. The title is what the linked page calls itself, so the host is named too. */
+export const getLinkCaption = ({ url, title, caption }: VkMedia) =>
+  `${caption}${getUnnamedHost(caption || title || url, url) ?? ''}`.trim();
 
 type Taken = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
 

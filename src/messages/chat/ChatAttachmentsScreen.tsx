@@ -20,7 +20,7 @@ import { Radius } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
 import { photoAddress, videoPreview } from '../bubble/attachmentPictures';
-import { readMedia } from '../bubble/extractMessageContent';
+import { getLinkCaption, readMedia } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
 import { type MediaType, useHistoryAttachments } from '../data/searchMessages';
 
@@ -108,7 +108,8 @@ function PhotoRow({ photos, first, onOpen }: PhotoRowProps) {
 }
 
 function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
-  const { title, url, caption, size, duration } = readMedia(attachment);
+  const media = readMedia(attachment);
+  const { title, url, size, duration } = media;
   const { type, video } = attachment;
   const address = type === 'video' ? video && getVideoUrl(video) : url;
   const onPress = address ? () => void openContentUrl(address) : undefined;
@@ -135,7 +136,7 @@ function AttachmentRow({ attachment }: { attachment: VkAttachment }) {
       return (
         <AppRow
           title={title || url}
-          subtitle={caption}
+          subtitle={getLinkCaption(media)}
           subtitleLines={1}
           left={<AppIcon icon={LinkIcon} tone="accent" />}
           onPress={onPress}

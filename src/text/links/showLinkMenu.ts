@@ -1,5 +1,6 @@
 import { writeClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs/alert';
+import { getUnnamedHost } from './getUnnamedHost';
 import { normalizeWebUrl } from './normalizeWebUrl';
 
 /** Shows a link's URL with a button to copy it. `onClose` always runs once, also when the URL is invalid. */
@@ -18,7 +19,7 @@ export function showLinkMenu(address: string, onClose?: () => void): void {
   };
   showAlert(
     'Ссылка',
-    url,
+    `${url}${getUnnamedHost(url, url) ?? ''}`,
     [
       { text: 'Отмена', style: 'cancel', onPress: onClose },
       { text: 'Копировать ссылку', onPress: copy },
