@@ -5,6 +5,7 @@ import { type ServerOverride, trimSlashes } from '@/core/api/serviceAddress';
 import { useServerOverride } from '@/core/api/useServerOverride';
 import { useAuth } from '@/core/session/useAuth';
 import { toast } from '@/core/toast';
+import { deleteCopiedKeys } from '@/platform/clipboard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -48,6 +49,7 @@ function ServerFields({ stored }: { stored: ServerOverride }) {
     setIsSaving(true);
     try {
       await changeServer(typed.url ? typed : null);
+      if (typed.url) void deleteCopiedKeys([typed.apiKey]);
       toast.info(typed.url ? 'Сервер переопределён' : 'Переопределение сервера удалено');
     } catch {
       toast.error('Ошибка сохранения');

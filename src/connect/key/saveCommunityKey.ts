@@ -2,7 +2,7 @@ import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { saveSettings } from '@/core/settings/saveSettings';
 import type { GroupDraft } from '@/core/settings/settingsForm';
-import { readClipboard, writeClipboard } from '@/platform/clipboard';
+import { deleteCopiedKeys } from '@/platform/clipboard';
 import type { CheckedKey } from './checkCommunityKey';
 import type { CommunityKeyRow } from './useCommunityKeyRows';
 
@@ -20,18 +20,9 @@ async function changeCommunity({ id, name }: Community, change: Partial<GroupDra
 
 export async function saveCommunityKey(community: Community, { key, token }: CheckedKey) {
   await changeCommunity(community, { community_token: token, community_token_skipped: false });
-  await clearClipboard(key, token);
+  // The service may have stored another one than was copied.
+  await deleteCopiedKeys([key]);
 }
 
 export const skipCommunityKey = (community: Community) =>
   changeCommunity(community, { community_token_skipped: true });
-
-/** Removes the saved key from the clipboard, where other apps could read it. */
-async function clearClipboard(...keys: string[]) {
-  try {
-    const copied = await readClipboard();
-    if (keys.some((key) => copied.includes(key))) await writeClipboard('');
-  } catch {
-    // Not worth an error message: the key itself is saved.
-  }
-}

@@ -218,6 +218,30 @@ test('a bot of another version goes back as it came', async () => {
   expect(groups.map((each) => each.bot)).toEqual([before.groups[0]?.bot, null]);
 });
 
+test.each<[string, () => Promise<unknown>]>([
+  ['of a community', () => saveSettings(withGroup('1', { community_token: 'new-key' }))],
+  ['of AI', () => changeSettings(() => ({ ai_api_key_groq: 'new-key' }))],
+  ['of Telegram', () => changeSettings(() => ({ tg_bot_token: 'new-key ' }))],
+  ['of Telegram’s channels', () => changeSettings(() => ({ tg_api_hash: 'new-key' }))],
+  ['of Narodmon', () => changeSettings(() => ({ narodmon_api_key: 'new-key' }))],
+  ['of the ad registry', () => changeSettings(() => ({ ord_api_token: 'new-key' }))],
+])(
+  'a key %s leaves the clipboard once it is saved, not before and no later',
+  async (_name, save) => {
+    const { account } = await openSettings({ groups: [group('1')] });
+    testDevice.clipboard = 'Ключ: new-key';
+    await account.fault({ method: 'POST', path: '/settings', status: 422 });
+    await expect(save()).rejects.toThrow();
+    expect(testDevice.clipboard).not.toBe('');
+    await save();
+    await waitFor(() => expect(testDevice.clipboard).toBe(''));
+
+    testDevice.clipboard = 'new-key';
+    await changeSettings(() => ({ utm_source: 'vk' }));
+    expect(testDevice.clipboard).toBe('new-key');
+  },
+);
+
 test('a community is added once although the reply to its save was lost', async () => {
   const { account } = await openSettings({ groups: [] });
   await account.fault({ method: 'POST', path: '/settings', lost: 'reply' });

@@ -1,4 +1,5 @@
 import { isCancel } from 'axios';
+import { deleteCopiedKeys } from '@/platform/clipboard';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
@@ -153,6 +154,10 @@ async function saveWithRetries(session: AccountSession, change: SettingsChange) 
     const isOverwrittenIn = (later: Settings) => wasOverwritten(body, before, saved, later);
     const isSaved = !isOverwrittenIn(now);
     if (!isSaved && tries === 3 && failure) throw failure;
+    if (isSaved) {
+      const older = readKeys(before);
+      void deleteCopiedKeys(readKeys(body).filter((key) => !older.includes(key)));
+    }
     if (isSaved || tries === 3)
       return { now, isOverwrittenIn, isAiChanged: changesAi(body, before) };
     stored = now;
@@ -184,6 +189,19 @@ async function post(
     return { failure };
   }
 }
+
+/** What the user has pasted from elsewhere. A login at VK comes from VK itself. */
+const readKeys = (record: SettingsBody): string[] =>
+  [
+    record.ai_api_key_groq,
+    record.ai_api_key_proxyapi,
+    record.ai_api_key_openrouter,
+    record.tg_bot_token,
+    record.tg_api_hash,
+    record.narodmon_api_key,
+    record.ord_api_token,
+    ...(record.groups ?? []).map((group) => group.community_token),
+  ].flatMap((key) => key || []);
 
 /** Times out soon, because the save itself is done and this only checks it. */
 function fetchWithTimeout(session: AccountSession): Promise<Settings> {
