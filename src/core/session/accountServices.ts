@@ -1,7 +1,9 @@
 import { clearPictures } from '@/platform/files/pictureCache';
 import { clearNotices } from '@/platform/notifications';
 import { firstScreenShown } from '@/platform/screen/splash';
+import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { finishUnregistration, registerPushToken, unregisterPushToken } from '../push/registration';
+import { accountIdentity } from './accountIdentity';
 import { isAccountSessionCurrent } from './accountSession';
 import { cleanUp } from './cleanUp';
 import { deleteDrafts } from './draftKeys';
@@ -10,6 +12,18 @@ import { onSignedIn, onSignedOut } from './signInEvents';
 import { useAuth } from './useAuth';
 
 const HOUR_MS = 3_600_000;
+
+/** Names the account whose notices and cached pictures have stayed, because the service has ended its session. */
+const keptKey = 'notices_kept_for';
+
+/** Only the same account may find them again. */
+async function clearForAnotherAccount(): Promise<void> {
+  const account = accountIdentity(useAuth.getState().accessToken);
+  const former = await getDeviceItem(keptKey);
+  if (former === null) return;
+  if (former !== account) await Promise.all([clearNotices(), clearPictures()]);
+  await deleteDeviceItem(keptKey);
+}
 
 /**
  * Registers what follows each sign-in and sign-out, such as pushes and the deletion of the account's data. Called
@@ -23,6 +37,7 @@ export function startAccountServices(): void {
     void finishUnregistration(HOUR_MS);
   });
   onSignedIn(async (session) => {
+    cleanUp('What a former account has left', clearForAnotherAccount());
     await firstScreenShown;
     if (!isAccountSessionCurrent(session)) return;
     void registerPushToken();
@@ -30,7 +45,11 @@ export function startAccountServices(): void {
   });
   onSignedOut(({ accessToken, isForced, keepsDrafts }) => {
     void unregisterPushToken(accessToken).then(() => finishUnregistration(HOUR_MS));
-    if (isForced) return;
+    if (isForced) {
+      const account = accountIdentity(accessToken) ?? '';
+      cleanUp('Notices for another account', setDeviceItem(keptKey, account));
+      return;
+    }
     cleanUp('Notices', clearNotices());
     cleanUp('Cached pictures', clearPictures());
     if (!keepsDrafts) cleanUp('Unsaved work', deleteDrafts(accessToken));

@@ -145,6 +145,30 @@ test('unsaved work outlives a sign-in that the service ends, and goes with a cho
   expect(testDevice.notices).toEqual([]);
 });
 
+test('notices and pictures outlive a sign-in that the service ends, but only for the same account', async () => {
+  const [anna, oleg] = [await testAccount(service.url), await testAccount(service.url)];
+  const app = startTestApp(service.url);
+  const { Image } = require('expo-image') as typeof import('expo-image');
+  const clearDiskCache = jest.spyOn(Image, 'clearDiskCache').mockResolvedValue(true);
+  jest.spyOn(Image, 'clearMemoryCache').mockResolvedValue(true);
+  (require('./accountServices') as typeof import('./accountServices')).startAccountServices();
+  const { setTokens, logout } = app.useAuth.getState();
+  const cleared = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    return [testDevice.notices.length, clearDiskCache.mock.calls.length];
+  };
+  testDevice.notices.push({ title: 'Новое сообщение', body: 'Анна: привет' });
+  for (const [account, expected] of [
+    [anna, [1, 0]],
+    [anna, [1, 0]],
+    [oleg, [0, 1]],
+  ] as const) {
+    await setTokens(account.accessToken, account.refreshToken);
+    expect(await cleared()).toEqual(expected);
+    await logout({ isForced: true });
+  }
+});
+
 test('a sign-out that the end of the app cut off is finished at the next start', async () => {
   const account = await testAccount(service.url);
   const app = startTestApp(service.url);
