@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
-import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
+import { COAST, KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
@@ -125,7 +125,10 @@ for (const reception of ['without', 'with'] as const) {
     await account.clearFaults();
     await save(page).tap();
     await expect(page.getByText('Настройки сохранены')).toBeVisible();
-    expect(Object.keys(await loadGroups(account))).toHaveLength(4);
+    const ids = Object.keys(await loadGroups(account));
+    expect(ids).toHaveLength(4);
+    // The short name was only a way to type it.
+    expect(ids).toContain(String(COAST));
     await openCommunities(page);
     await expect(community(page, 'Кино')).toBeVisible();
     await expect(save(page)).toHaveCount(0);

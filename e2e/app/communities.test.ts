@@ -3,7 +3,17 @@ import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { expect, test } from '../fixtures';
-import { answer, button, isKept, openTab, press, switchElsewhere, tick } from '../user';
+import {
+  answer,
+  button,
+  isKept,
+  leaveApp,
+  openTab,
+  press,
+  returnToApp,
+  switchElsewhere,
+  tick,
+} from '../user';
 
 test('what is written for a community stays with it when the other phone turns to another', async ({
   page,
@@ -170,6 +180,21 @@ test.describe('stored by its short name', () => {
       await expect(page.getByRole('heading', { name: title }).first()).toBeVisible();
       await expect(page.getByText('Город у моря').filter({ visible: true })).toBeVisible();
     }
+  });
+
+  test('added again by its number, it gets the posts that wait for its short name', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Гараж');
+    await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
+    await leaveApp(page);
+    await account.request('POST', '/settings', { groups: connectedGroups() });
+    await returnToApp(page);
+    await expect
+      .poll(async () => (await account.garage()).map(({ target_group }) => target_group).toSorted())
+      .toEqual([String(TOWN), String(TOWN), '77'].toSorted());
+    await expect(page.getByText('Сообщество больше не подключено')).toHaveCount(1);
   });
 
   test('it gets its number where the service needs that, and its posts with it', async ({
