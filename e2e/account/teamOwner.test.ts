@@ -180,14 +180,15 @@ test('the switch for ads asks for the same again while nobody knows whether it w
   await openTeams(page);
   await press(page, 'Редакция');
   const ads = page.getByRole('switch', { name: 'Редакторы могут вести рекламные записи' });
-  await account.fault({ method: 'PUT', path, lost: 'reply', outage: 60_000 });
+  await account.fault(
+    { method: 'PUT', path, lost: 'reply' },
+    { method: 'GET', path: '/team/*', lost: 'request', times: 999 },
+  );
   await ads.tap();
   await waitInVain(page, /^Возможно, права редакторов на рекламу не изменены/);
-  await account.clearFaults();
-  await account.fault({ method: 'GET', path: '/team/*', held: 'request', times: 99 });
   await ads.tap();
   await expect.poll(async () => (await account.log('PUT', path)).length).toBe(2);
-  await account.letGo();
+  await account.clearFaults();
   await expect(ads).toBeChecked();
   expect((await account.log('PUT', path)).map(({ body }) => body)).toEqual([
     { editors_ads: true },
