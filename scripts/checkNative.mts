@@ -99,7 +99,7 @@ try {
     encoding: 'utf8',
   });
   match(linked, /"app\.razude\.installer\.ApkInstallerModule"/);
-  match(linked, /"app\.razude\.sharing\.SharedCaptionModule"/);
+  match(linked, /"app\.razude\.sharing\.SharedExtrasModule"/);
 
   const fonts = readdirSync(join(copy, 'android/app/src/main/assets/fonts'));
   const { regular, medium, semibold } = FontFamily;

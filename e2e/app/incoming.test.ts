@@ -181,6 +181,13 @@ test('what other apps share becomes a new post', async ({ page }) => {
   await photo(page, 'shared-pictures');
 });
 
+test('a shared file without a readable text is refused aloud', async ({ page }) => {
+  await page.goto('/');
+  await share(page, { text: '' });
+  await expect(page.getByText(/^Из этого не сделать пост/)).toBeVisible();
+  await expectTab(page, 'Le');
+});
+
 test('a share that starts the app is taken once, however often the app is restarted', async ({
   page,
 }) => {

@@ -1,4 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
+import { File } from 'expo-file-system';
 import {
   clearSharedPayloads,
   getResolvedSharedPayloadsAsync,
@@ -12,7 +13,7 @@ export type SharedContentItem = {
   text?: string;
   weblink?: string;
   mimeType?: string;
-  /** A copy of the shared file, deleted by `clearSharedContent`. */
+  /** A copy of the shared file, deleted by `clearSharedContent`. Missing when the file may not be read. */
   contentUri?: string;
   name?: string;
   /** The original text or URI: equal when the same thing is shared again. */
@@ -20,19 +21,37 @@ export type SharedContentItem = {
 };
 
 /** The app's own module, `native/sharing`. */
-const captions = requireOptionalNativeModule<{ read(): string | null }>('SharedCaption');
+const extras = requireOptionalNativeModule<{
+  readCaption(): string | null;
+  readFileAddress(): string | null;
+  clear(): void;
+}>('SharedExtras');
 
 const isFile = ({ shareType }: SharePayload) => shareType !== 'text' && shareType !== 'url';
+
+/**
+ * Whether a shared address belongs to another app. Any app can share the address of a private file of this one, which
+ * would then be published: as a "file:" address, or through the providers that are named after this app.
+ */
+function isForeign(address: string): boolean {
+  // Android takes the number of a user before the provider's name.
+  const provider = /^content:\/\/(?:\d+@)?([\w.-]+)(?=[/?#]|$)/.exec(address)?.[1];
+  return provider !== undefined && !`${provider}.`.startsWith('app.razude.');
+}
 
 /** What was shared last; it stays until `clearSharedContent`. */
 export async function getSharedContent(): Promise<SharedContentItem[]> {
   try {
     const payloads = getSharedPayloads();
+    const textFile = payloads.length === 0 && extras?.readFileAddress();
+    if (textFile) return [await readTextFile(textFile)];
     // Only files need resolving, which copies them. For a link it would send a request.
     if (!payloads.some(isFile)) return payloads.map(fromTextPayload);
-    const caption = captions?.read();
-    const files = (await getResolvedSharedPayloadsAsync()).map(fromFilePayload);
-    return caption ? [{ text: caption, source: caption }, ...files] : files;
+    const caption = extras?.readCaption();
+    const mayBeCopied = payloads.every(({ value }) => isForeign(value));
+    const files = mayBeCopied ? await getResolvedSharedPayloadsAsync() : payloads;
+    const items = files.map(fromFilePayload);
+    return caption ? [{ text: caption, source: caption }, ...items] : items;
   } catch (error) {
     console.warn('Shared content not read:', (error as Error).message);
     return [];
@@ -43,19 +62,37 @@ function fromTextPayload({ value, shareType }: SharePayload): SharedContentItem 
   return { [shareType === 'url' ? 'weblink' : 'text']: value, source: value };
 }
 
-function fromFilePayload(payload: ResolvedSharePayload): SharedContentItem {
+function fromFilePayload(payload: SharePayload & Partial<ResolvedSharePayload>): SharedContentItem {
+  const { value, contentUri, contentMimeType, mimeType, originalName } = payload;
   return {
-    mimeType: payload.contentMimeType ?? payload.mimeType,
-    // The system writes "file:/…", other modules "file:///…".
-    contentUri: payload.contentUri?.replace(/^file:\/+/, 'file:///'),
-    name: payload.originalName ?? undefined,
-    source: payload.value,
+    mimeType: contentMimeType ?? mimeType,
+    // Checked again: a newer share may have come before the files were copied.
+    contentUri: isForeign(value) ? contentUri?.replace(ANY_FILE, 'file:///') : undefined,
+    name: originalName ?? undefined,
+    source: value,
   };
+}
+
+/** The system writes "file:/…", other modules "file:///…". */
+const ANY_FILE = /^file:\/+/;
+
+/** In bytes: twice the letters of the longest post. */
+const LONGEST_TEXT = 131_072;
+
+/** `expo-sharing` knows nothing of text files. One that holds no readable text becomes an item without any. */
+async function readTextFile(address: string): Promise<SharedContentItem> {
+  const item = { mimeType: 'text/plain', source: address };
+  if (!isForeign(address)) return item;
+  const file = new File(address);
+  const text = file.size > LONGEST_TEXT ? '' : await file.text().catch(() => '');
+  // Of another encoding than UTF-8, or no text at all.
+  return /[\0\uFFFD]/.test(text) ? item : { ...item, text };
 }
 
 export function clearSharedContent(): void {
   try {
     clearSharedPayloads();
+    extras?.clear();
   } catch (error) {
     console.warn('Shared content not cleared:', (error as Error).message);
   }

@@ -31,6 +31,8 @@ export async function createSharedDraft(
   if (uploads.length < kept.length)
     toast.error('Не удалось прочитать фото. Поделитесь ими ещё раз');
   else if (pictures.length > MAX_ATTACHMENTS) toast.info(FULL_TEXT);
+  else if (pictures.length === 0 && !text)
+    toast.error('Из этого не сделать пост. Поделитесь текстом или фото');
   if (uploads.length === 0 && !text) return undefined;
   const id = generateUuidv7();
   const handed = { text, media: uploads.length };
@@ -41,9 +43,10 @@ export async function createSharedDraft(
 
 /** Copies a shared picture, since Android deletes the shared files once they are received. */
 async function copyPicture(
-  { contentUri = '', mimeType, name }: SharedContentItem,
+  { contentUri, mimeType, name }: SharedContentItem,
   position: number,
 ): Promise<DraftUpload | undefined> {
+  if (!contentUri) return undefined;
   const id = generateUuidv7();
   try {
     const shared = { uri: contentUri, mimeType, name };

@@ -1,0 +1,55 @@
+import * as Sharing from 'expo-sharing';
+import { clearSharedContent, getSharedContent } from './sharedContent';
+
+let mockStream: string | null = null;
+
+jest.mock('expo', () => ({
+  ...jest.requireActual('expo'),
+  requireOptionalNativeModule: () => ({
+    readCaption: () => null,
+    readFileAddress: () => mockStream,
+    clear: () => {
+      mockStream = null;
+    },
+  }),
+}));
+jest.mock('expo-sharing', () => ({
+  getSharedPayloads: jest.fn(() => []),
+  getResolvedSharedPayloadsAsync: jest.fn(),
+  clearSharedPayloads() {},
+}));
+
+const PRIVATE = 'data/user/0/app.razude/files/kept/1';
+
+test.each([
+  ['content://media/external/images/media/7', true],
+  ['content://10@com.example.gallery.files/a.jpg?size=full', true],
+  ['content://app.razudella.files/a.jpg', true],
+  [`file:///${PRIVATE}`, false],
+  [`/${PRIVATE}`, false],
+  ['content://app.razude.SharingFileProvider/expo_files/kept/1', false],
+  ['content://0@app.razude.FileSystemFileProvider/expo_files/kept/1', false],
+  ['content://app%2Erazude.FileSystemFileProvider/expo_files/kept/1', false],
+])('a picture shared as %s is taken: %s', async (value, isTaken) => {
+  const shared = { value, shareType: 'image', mimeType: 'image/jpeg' } as const;
+  const copy = { ...shared, contentUri: 'file:/cache/a.jpg', contentType: 'image' } as const;
+  jest.mocked(Sharing.getSharedPayloads).mockReturnValueOnce([shared]);
+  const resolve = jest.mocked(Sharing.getResolvedSharedPayloadsAsync).mockReset();
+  resolve.mockResolvedValue([copy as Sharing.ResolvedSharePayload]);
+
+  const contentUri = isTaken ? 'file:///cache/a.jpg' : undefined;
+  expect(await getSharedContent()).toMatchObject([{ source: value, contentUri }]);
+  expect(resolve).toHaveBeenCalledTimes(isTaken ? 1 : 0);
+});
+
+test.each([
+  ['content://com.example.files/1', 'Афиша на май', 'Афиша на май'],
+  ['content://com.example.files/1', '\uFFFD\uFFFD\uFFFD', undefined],
+  [`file:///${PRIVATE}`, 'Тайна', undefined],
+])('the text file %s with "%s" gives %s, once', async (source, written, text) => {
+  testDevice.files.set(source, written);
+  mockStream = source;
+  expect(await getSharedContent()).toEqual([{ mimeType: 'text/plain', source, text }]);
+  clearSharedContent();
+  expect(await getSharedContent()).toEqual([]);
+});
