@@ -59,9 +59,17 @@ export function StepCommunityKey({
   // A shared key is offered first; the sheet that was open returns afterwards.
   const open = (!sharedKey && rows?.find(({ id }) => id === openId)) || null;
 
-  const question: LeaveQuestion = (leave) =>
-    pending.some(({ id }) => typed[id]) &&
-    askToDiscard(leave, { message: 'Введённый ключ не сохранён. Выйти?' });
+  const question: LeaveQuestion = (leave) => {
+    function discard() {
+      // The page is still there while it moves out, and must not ask again.
+      setTyped({});
+      leave();
+    }
+    return (
+      pending.some(({ id }) => typed[id]) &&
+      askToDiscard(discard, { message: 'Введённый ключ не сохранён. Выйти?' })
+    );
+  };
   useLeaveQuestion(question);
   const asking = (leave: () => void) => () => void (question(leave) || leave());
 
