@@ -24,9 +24,12 @@ test.each([
     'vk.com/support (evil.example)',
   ],
   ['[m.vk.ru/away?to=vk.com%2F%2561way%3Fto%3Dvk.com@a.ru|vk.com]', undefined, 'vk.com (a.ru)'],
+  ['[https://away.vk.com/away.php?to=a.ru|vk.com]', undefined, 'vk.com (a.ru)'],
   ['[vk.com/away?to=https://vk.com/club1|клуб]', undefined, 'клуб'],
-  // The first letters are Cyrillic.
+  // Cyrillic: the first letter of one, all of the other.
   ['https://аpple.com/id', undefined, 'https://аpple.com/id (xn--pple-43d.com)'],
+  ['https://аррӏе.com/id', undefined, 'https://аррӏе.com/id (xn--80ak6aa92e.com)'],
+  ['кафе-море.com [https://кафе-море.com|Меню]', undefined, 'кафе-море.com Меню (кафе-море.com)'],
   ['[https://сахар.com|Сахар]', undefined, 'Сахар (xn--80aa2cbv.com)'],
   [
     'https://www.пример.рф [xn--e1afmkfd.xn--p1ai|Сайт]',

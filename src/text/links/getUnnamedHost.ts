@@ -13,12 +13,15 @@ export function getUnnamedHost(text: string, url: string): string | undefined {
 }
 
 const getHost = (address: string) =>
-  /^(?:https?:\/\/)?(?:www\.)?([^/?#\\:]*)/i.exec(address)?.[1]?.toLowerCase() ?? '';
+  /^(?:https?:\/\/)?(?:www\.)?([^/?#\\:]*?)\.?(?:[/?#\\:]|$)/i.exec(address)?.[1]?.toLowerCase() ??
+  '';
 
 /** Looks through VK's own redirects, such as vk.com/away.php?to=https%3A%2F%2Fsite.ru. */
 function getTargetHost(url: string): string {
   const host = getHost(url);
-  if (!VK_HOSTS.includes(host) || !url.includes('?')) return host;
+  // They also work at other names of VK, such as away.vk.com.
+  const isVk = VK_HOSTS.some((name) => `.${host}`.endsWith(`.${name}`));
+  if (!isVk || !url.includes('?')) return host;
   try {
     const { pathname, searchParams } = new URL(url);
     if (!/^\/+away(?:\.php)?\/*$/i.test(decodeURIComponent(pathname))) return host;
@@ -32,19 +35,19 @@ function getTargetHost(url: string): string {
 
 const LATIN = /^[a-z\d-]*$/;
 const CYRILLIC = /^[\u0400-\u04FF\d-]+$/;
+/** All other Cyrillic letters look like Latin ones, at least in small print. */
+const ONLY_CYRILLIC = /[бджзийлфцчшщыэюя]/;
 
 /**
- * Cyrillic names stay as they are read. One that mixes alphabets, if only with its Latin ending, can imitate the name
- * of another site: it gets its "xn--…" form.
+ * Cyrillic names stay as they are read. A part of one that mixes alphabets, or looks Latin before a Latin ending, can
+ * imitate the name of another site: it gets its "xn--…" form.
  */
 function readableHost(host: string): string {
-  const name = decodeHost(host);
-  const labels = name.split('.');
-  const mayBeCyrillic = CYRILLIC.test(labels.at(-1) ?? '');
-  const isPlain = labels.every(
-    (label) => LATIN.test(label) || (mayBeCyrillic && CYRILLIC.test(label)),
-  );
-  return isPlain ? name : toASCII(name);
+  const labels = decodeHost(host).split('.');
+  const endsInCyrillic = CYRILLIC.test(labels.at(-1) ?? '');
+  const isClear = (label: string) =>
+    LATIN.test(label) || (CYRILLIC.test(label) && (endsInCyrillic || ONLY_CYRILLIC.test(label)));
+  return labels.map((label) => (isClear(label) ? label : toASCII(label))).join('.');
 }
 
 function decodeHost(host: string): string {
