@@ -51,13 +51,15 @@ export function applyTypograf(text: string): string {
 const BEGINS_WITH_LETTER = /^[\p{L}\p{N}]/u;
 const BEGINS_WITH_EMOJI = /^\p{Extended_Pictographic}/u;
 const ENDS_WITH_LETTER = /\p{L}$/u;
-const ENDS_WITH_WORD = /[\p{L}\p{N}.!?…)\]]$/u;
+const ENDS_WITH_WORD = /[^\s([{«"]$/u;
 const QUOTED = /^"\p{L}(?:[^"\n]{0,98}\p{L})?"/u;
-const CLOSED_NEXT = /[^"«„»“\n]*[^\s"«„»“]["»](?![\p{L}\p{N}])/uy;
+const CLOSED_NEXT = /[^"«»\n]*[^\s"«»]["»](?![\p{L}\p{N}])/uy;
 
 // Typograf confuses inches with quotation marks, and leaves those that have anything but a space or the usual
 // punctuation beside them, as in `"Спартак"-"Зенит"` or `🎉"Ура"`.
-function withPlainQuotes(text: string): string {
+function withPlainQuotes(typed: string): string {
+  // Phones and AIs write “Ура”.
+  const text = typed.replace(/[„“”]/g, '"');
   let open = 0;
   return text.replace(/["«»\n]/g, (mark, at: number) => {
     if (mark !== '"') {
@@ -72,10 +74,10 @@ function withPlainQuotes(text: string): string {
     if (isInWord || (/^$|\s$/.test(before) && /^(?:\s|$)/.test(after))) {
       // A space is missing or misplaced, as in `ООО"Ромашка"`: the mark changes only together with its other half.
       CLOSED_NEXT.lastIndex = at + 1;
-      const isClosedNext = CLOSED_NEXT.test(text);
-      if (wasOpen === isClosedNext) return mark;
-      open += isClosedNext ? 1 : -1;
-      return isClosedNext ? '«' : '»';
+      const isOpening = open < 2 && CLOSED_NEXT.test(text);
+      if (!wasOpen && !isOpening) return mark;
+      open += isOpening ? 1 : -1;
+      return isOpening ? '«' : '»';
     }
     if (wasOpen) {
       const isInner = BEGINS_WITH_LETTER.test(after) || /\s$/.test(before);

@@ -16,7 +16,6 @@ export function closeQuotedNames(text: string): string {
     if (OPENING.includes(mark)) waiting.push(index);
     else if (mark !== '\n') waiting.pop();
   }
-  if (waiting.length === 0) return text;
 
   const unclosed = new Set(waiting);
   let open: number[] = [];
@@ -33,7 +32,7 @@ export function closeQuotedNames(text: string): string {
       open.push(index);
     } else {
       let name = open.pop();
-      result += CLOSING[Math.min(open.length, 2)];
+      result += name === undefined ? mark : CLOSING[Math.min(open.length, 2)];
       while (isUnclosedAround(name)) {
         name = open.pop();
         result += CLOSING[Math.min(open.length, 2)];
