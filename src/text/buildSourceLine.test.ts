@@ -27,6 +27,7 @@ const link = `[${post}|${town}]`;
 test.each([
   [`По материалам: ${town}`, `По материалам: ${link}`],
   [`По материалам: ${link}`, null],
+  [`${town}ков, vk.com/${town}: ${town}`, `${town}ков, vk.com/${town}: ${link}`],
   ['По материалам соседей', null],
   ['', null],
 ])('a reworded line keeps its link: %j', (line, linked) => {

@@ -20,7 +20,10 @@ export function linkSourceLine(reworded: string, source: Source): string {
   const filled = fillTemplate(source);
   return findWikiLinks(filled).reduce((line, { start, end, caption }) => {
     if (!caption.trim()) return line;
-    return mapOutsideWikiLinks(line, (run) => run.replace(caption, () => filled.slice(start, end)));
+    const name = caption.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+    // The name may also be a part of another word, or of an address.
+    const found = new RegExp(`(?<![\\p{L}\\p{N}_@./])${name}(?![\\p{L}\\p{N}_]|[./]\\w)`, 'u');
+    return mapOutsideWikiLinks(line, (run) => run.replace(found, () => filled.slice(start, end)));
   }, reworded);
 }
 
