@@ -10,7 +10,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, test } from '../fixtures';
 import { inHours } from '../garageTab';
-import { answer, button as anyButton, openTab } from '../user';
+import { answer, button as anyButton, isKept, openTab } from '../user';
 
 // What a colleague does with another phone while a page is open here.
 
@@ -352,6 +352,24 @@ for (const [what, { begin, yes, theirs, asked, read, stays }] of Object.entries(
     expect(await read(account)).toMatchObject(stays);
   });
 }
+
+test('a template edited before the app ended replaces a colleague’s newer one only after a question', async ({
+  page,
+  account,
+}) => {
+  const openTemplate = () => open(page, 'Ещё', 'Инструменты', 'Шаблоны', 'Итоги');
+  await openTemplate();
+  await field(page, 'Текст').fill('Итоги года');
+  await isKept(page, 'Итоги года');
+  await changeFirst(account, '/templates', { text: 'Итоги месяца' });
+  await openTemplate();
+  await expect(field(page, 'Текст')).toHaveValue('Итоги года');
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByRole('alertdialog')).toContainText('Шаблон уже изменили');
+  expect(await firstOf(account, '/templates')).toMatchObject({ text: 'Итоги месяца' });
+  await answer(page, 'Заменить');
+  await expect.poll(() => firstOf(account, '/templates')).toMatchObject({ text: 'Итоги года' });
+});
 
 test('a pair of «Замена» with a field that this version doesn’t know is changed, not doubled', async ({
   page,

@@ -8,6 +8,8 @@ import { isUnfinished, type MediaDraft, type UnfinishedMedia } from './media/unf
 /** The draft of a form: its fields, or only the changed ones, and what `extra` adds. */
 export type FormDraft<Fields, Extra> = StoredDraft & {
   fields?: Partial<Fields>;
+  /** The changed fields as the user had seen them before. */
+  before?: Partial<Fields>;
 } & Partial<Extra>;
 
 export type FormOptions<Fields, Extra> = {
@@ -42,6 +44,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   const extra = getExtra?.(stored ?? {}) ?? ({} as Extra);
   let media: UnfinishedMedia = stored?.media ?? { uploads: [] };
   let saved = start;
+  let before: Fields = { ...start, ...stored?.before };
   let isOver = false;
 
   const isChanged = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
@@ -49,10 +52,13 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   const autosave = createAutosave(draftStore, (): FormDraft<Fields, Extra> | undefined => {
     if (!mustKeep?.(extra) && (isOver || !isChanged())) return undefined;
     const fields = store.getState();
+    if (savesAllFields) return { id, media, fields, ...extra };
+    const changed = getChangedFields(fields, saved);
     return {
       id,
       media,
-      fields: savesAllFields ? fields : getChangedFields(fields, saved),
+      fields: changed,
+      before: pickKnownFields({ fields: before }, changed),
       ...extra,
     };
   });
@@ -71,6 +77,8 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   return {
     store,
     start,
+    /** What the user's changes are based on: the record as it was when he began them, perhaps before a restart. */
+    getBefore: () => before,
     change: (changes: Partial<Fields>) => store.setState(changes),
     isChanged,
     /** For the `MediaEditor` of the form. */
@@ -83,6 +91,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     /** After a save of these fields, when the editor stays open. */
     markSaved(fields: Fields) {
       saved = fields;
+      before = fields;
       return autosave.flush();
     },
 
@@ -103,7 +112,10 @@ export function createPersistedForm<Fields extends object, Extra extends object 
 }
 
 /** The stored fields, without those that this version of the app doesn't have. */
-function pickKnownFields<Fields extends object>(stored: FormDraft<Fields, object>, start: Fields) {
+function pickKnownFields<Fields extends object>(
+  stored: Pick<FormDraft<Fields, object>, 'fields'>,
+  start: Partial<Fields>,
+) {
   const fields: Partial<Fields> = stored.fields ?? {};
   const names = (Object.keys(start) as (keyof Fields)[]).filter((name) => name in fields);
   return Object.fromEntries(names.map((name) => [name, fields[name]])) as Partial<Fields>;

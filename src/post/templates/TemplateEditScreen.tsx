@@ -63,7 +63,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
           update({
             id: template.id,
             patch: getChangedFields(written, form.start),
-            seen: form.start,
+            seen: form.getBefore(),
           })
         : create({ fields: written, ...form.extra, flush: form.flush }),
     );

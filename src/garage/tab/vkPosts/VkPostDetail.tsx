@@ -115,7 +115,8 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         ...(isMediaChanged && { attachments }),
       };
       // `useEditVkPost` shows the error.
-      const isDone = await edit({ post, changes, shown }).then(
+      const { scheduledAt: date, ...seen } = form.getBefore();
+      const isDone = await edit({ post: { ...post, ...seen, date }, changes, shown }).then(
         () => true,
         () => false,
       );
