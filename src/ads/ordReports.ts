@@ -7,6 +7,7 @@ import { verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { type OrdReport, type OrdReportUpdate, readOrdReport } from '@/records/ord';
@@ -112,7 +113,7 @@ export function useSubmitOrdReport() {
   return useMutation({
     mutationFn: submitReport,
     onSuccess: ({ report, isEarlier }) => {
-      client.setQueryData<OrdReport[]>(reportsKey, (list) => list && storeReport(report)(list));
+      changeCached<OrdReport[]>(client, reportsKey, storeReport(report));
       tellOutcome(report, isEarlier);
     },
     onError: (error) => tellError(error, 'Отчёт не подан'),

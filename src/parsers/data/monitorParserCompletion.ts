@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { pollUntil } from '@/core/api/pollUntil';
 import { isRateLimitPaused } from '@/core/api/rateLimit';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { logError } from '@/core/errors/localLog';
 import { refetchNewPosts } from '@/garage/data/garageList';
 import type { Parser } from '@/records/parsers';
@@ -39,7 +40,7 @@ export function monitorParserCompletion(
   pollUntil(checkRun, { everyMs: EVERY_MS, forMs: FOR_MS })
     .then((parser) => {
       if (!parser || parser === 'gone') return;
-      client.setQueryData<Parser[]>(parsersKey, (all) => all && showRun(parser)(all));
+      changeCached<Parser[]>(client, parsersKey, showRun(parser));
       refetchNewPosts(client);
     })
     // The account has changed, or the list of parsers can't be loaded, which its screens show.

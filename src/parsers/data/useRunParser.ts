@@ -5,6 +5,7 @@ import { validateReply } from '@/core/api/validateReply';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { humanizeVkError } from '@/core/errors/errorTexts';
@@ -112,8 +113,7 @@ export function useRunParser() {
         parser = (await loadParsers()).find((each) => each.id === id);
         assertAccountSession(session);
         if (parser && isRunning(parser)) {
-          const show = showRun(parser);
-          client.setQueryData<Parser[]>(parsersKey, (all) => all && show(all));
+          changeCached<Parser[]>(client, parsersKey, showRun(parser));
           return tellOutcome({ parser, unchanged: false, errors: [] });
         }
         if (parser && mayRun) answer = await mayRun(parser);

@@ -6,6 +6,7 @@ import { createTextSender } from '@/chat/createTextSender';
 import { api } from '@/core/api/api';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { validateListReply } from '@/core/api/validateReply';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import {
   type OrderChannel,
   type OrderMessage,
@@ -52,8 +53,8 @@ function clearUnread(client: QueryClient, chat: OrderChat) {
   if (chat.channel === 'control' || !client.getQueryData<ParserOrder[]>(queryKey)?.some(isUnread)) {
     return;
   }
-  client.setQueryData<ParserOrder[]>(queryKey, (orders) =>
-    orders?.map((order) => (isUnread(order) ? { ...order, [field]: 0 } : order)),
+  changeCached<ParserOrder[]>(client, queryKey, (orders) =>
+    orders.map((order) => (isUnread(order) ? { ...order, [field]: 0 } : order)),
   );
 }
 
@@ -146,17 +147,20 @@ export function useOrderTransport(): MessageTransport<Target> {
     );
 
   return {
-    async send({ message, guid, isPicture, orderId, channel }) {
+    async send(sent) {
+      const { message, guid, isPicture, orderId, channel } = sent;
       const chat = { orderId, channel };
+      const { queryKey } = messagesQuery(client, chat);
+      const known = client.getQueryData(queryKey)?.map(({ id }) => id);
       const content = isPicture ? { image_path: message } : { text: message };
       const body = { ...content, ...(channel && { channel }) };
       await api.post(getPath(chat), body);
       // Stands in the chat until the reload brings it.
       const shown = { id: guid, sender: channel ? 'staff' : 'client', ...content };
-      client.setQueryData<OrderMessage[]>(
-        messagesQuery(client, chat).queryKey,
-        (messages) => messages && [...messages, shown],
-      );
+      changeCached<OrderMessage[]>(client, queryKey, (messages) => {
+        const isThere = findAlike(messages, sent).some(({ id }) => !known?.includes(id));
+        return isThere ? messages : [...messages, shown];
+      });
     },
     async findAlike(sent) {
       // An uploaded file has an address of its own. Its chat may be closed by now, and must not be loaded.

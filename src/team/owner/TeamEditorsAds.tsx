@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import type { TeamWorkspace } from '@/records/team';
 import { teamWorkspacesKey, useTeamWorkspaces } from '@/team/data/teamQueries';
 import { useTeamTask } from '@/team/data/useTeamTask';
@@ -30,8 +31,8 @@ export function TeamEditorsAds({ team, workspace: { id, editors_ads }, busy }: P
 
   async function save(wanted: boolean) {
     const changed = await allowEditorsAds(team, wanted);
-    cache.setQueryData<TeamWorkspace[]>(queryKey, (teams) =>
-      teams?.map((each) => (each.id === id ? changed : each)),
+    changeCached<TeamWorkspace[]>(cache, queryKey, (teams) =>
+      teams.map((each) => (each.id === id ? changed : each)),
     );
     // A list asked for before the change may arrive after it.
     void cache.invalidateQueries({ queryKey });

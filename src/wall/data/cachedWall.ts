@@ -112,14 +112,13 @@ export function updateCachedPost(
   now: CommunityPost | undefined,
 ) {
   const isChanged = (each: CommunityPost) => getPostKey(each) === getPostKey(post);
-  cache.setQueriesData<PostsByIds>(
-    { queryKey: WALL_KEYS.postsByIds(post.group_id) },
-    (data) =>
-      data && {
-        ...data,
-        posts: data.posts.flatMap((each) => (isChanged(each) ? (now ?? []) : each)),
-      },
-  );
+  const lists = cache.getQueryCache().findAll({ queryKey: WALL_KEYS.postsByIds(post.group_id) });
+  for (const { queryKey } of lists) {
+    changeCached<PostsByIds>(cache, queryKey, (data) => ({
+      ...data,
+      posts: data.posts.flatMap((each) => (isChanged(each) ? (now ?? []) : each)),
+    }));
+  }
   if (!now) return removeCachedPosts(cache, post.group_id, [post]);
   postChanged.fire(now);
   updateCachedWall(cache, post.group_id, (data) =>

@@ -6,6 +6,7 @@ import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { askUntilAnswered, DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
 import { cutText } from '@/ui/format/cutText';
@@ -153,8 +154,8 @@ export function useCancelWallDeleteTimer() {
       return { isPostGone: mayHaveFired && (await isPostDeleted(client, vk, post)) };
     },
     onSuccess: (_result, { post }, _ahead, { client }) => {
-      client.setQueryData<WallDeleteTimer[]>(WALL_KEYS.deleteTimers(post.group_id), (timers) =>
-        timers?.map((each) => (isForPost(post)(each) ? { ...each, status: 'canceled' } : each)),
+      changeCached<WallDeleteTimer[]>(client, WALL_KEYS.deleteTimers(post.group_id), (timers) =>
+        timers.map((each) => (isForPost(post)(each) ? { ...each, status: 'canceled' } : each)),
       );
     },
     onSettled: (_result, _error, { post }, _ahead, { client }) => {

@@ -3,6 +3,7 @@ import { api } from '@/core/api/api';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
 import { DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
+import { changeCached } from '@/core/cache/refetchOutdated';
 import { getCachedItems, waitForFirstPage } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';
@@ -55,8 +56,8 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
       if (!found) throw error;
       return found;
     });
-    client.setQueryData<QueuedVkPost[]>(queue.queryKey, (posts) =>
-      posts?.filter((each) => vkPostId(each) !== vkPostId(post)),
+    changeCached<QueuedVkPost[]>(client, queue.queryKey, (posts) =>
+      posts.filter((each) => vkPostId(each) !== vkPostId(post)),
     );
     await refetchGarage();
     void client.invalidateQueries(queue);
