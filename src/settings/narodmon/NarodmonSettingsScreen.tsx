@@ -23,6 +23,7 @@ import { SecretField } from '../SecretField';
 import { FoundSensors } from './FoundSensors';
 import { NarodmonVariables } from './NarodmonVariables';
 import {
+  mergeNarodmon,
   type NarodmonFields,
   parseDevices,
   toNarodmonBody,
@@ -37,6 +38,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
   const form = useRecordForm<NarodmonFields>(
     toNarodmonFields(settings),
     {
+      merge: mergeNarodmon,
       save: async (_value, onto) =>
         toNarodmonFields(
           await mutateAsync((stored) => toNarodmonBody(onto(toNarodmonFields(stored)))),
