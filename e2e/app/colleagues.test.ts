@@ -50,6 +50,11 @@ const firstOf = async <T>(account: TestAccount, path: string) => {
 };
 
 const BAN = { date: 1_700_000_000, reason: 0, comment: '' };
+const queued = {
+  ...{ owner_id: -TOWN, attachments: [], date: inHours(5) },
+  ...{ group_id: String(TOWN), group_name: 'Город у моря' },
+  ...{ from_id: 501, from_name: 'Анна Ветрова', from_photo: '' },
+};
 const base = connectedAccount({
   secretary_bot_enabled: true,
   ord_api_token: 'ord',
@@ -66,11 +71,8 @@ test.use({
     templates: [{ title: 'Итоги', text: 'Итоги недели' }],
     bans: [{ group_id: TOWN, owner_id: FIRST_PERSON + 1, end_date: 0, ...BAN }],
     vkQueue: [
-      {
-        ...{ vk_id: 32, owner_id: -TOWN, text: 'Прогноз', attachments: [], date: inHours(5) },
-        ...{ source: 'postponed', group_id: String(TOWN), group_name: 'Город у моря' },
-        ...{ from_id: 0, from_name: '', from_photo: '' },
-      },
+      { ...queued, vk_id: 31, source: 'suggested', text: 'Отдам коляску' },
+      { ...queued, vk_id: 32, source: 'postponed', text: 'Прогноз' },
     ],
     vk: {
       posts: [
@@ -271,6 +273,18 @@ const removals: Record<string, Removal> = {
     asked: 'Пост уже изменили',
     read: (account) => firstOf(account, '/vk/postponed'),
     stays: { text: 'Прогноз: шторм' },
+  },
+  'a suggestion that its author has rewritten': {
+    async begin(page) {
+      await openTab(page, 'Гараж');
+      await page.getByRole('heading', { name: 'Предложенные' }).tap();
+      await button(page, 'Одобрить').tap();
+    },
+    yes: 'Одобрить',
+    theirs: (account) => account.request('PATCH', `/vk/-${TOWN}/31`, { text: 'Продам гараж' }),
+    asked: 'Теперь он начинается так: «Продам гараж»',
+    read: (account) => firstOf(account, '/vk/suggested'),
+    stays: { text: 'Продам гараж' },
   },
   'a timer': {
     async begin(page, account) {

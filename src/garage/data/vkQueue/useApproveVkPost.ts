@@ -1,5 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { pollUntil } from '@/core/api/pollUntil';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
@@ -17,7 +18,9 @@ import {
   type QueuedVkPost,
 } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
+import { quoteText } from '@/text/quoteText';
 import { formatDate } from '@/ui/format/formatDate';
+import { showConfirm } from '@/ui/showConfirm';
 import { removeAccessKey } from '@/vk/wallAttachments';
 import type { GarageApi } from '../api/GarageApi';
 import { useGarageApi } from '../api/useGarageApi';
@@ -26,18 +29,43 @@ import { PUBLISH_UNKNOWN_TEXT } from '../writes/publishPost';
 import { findAfterQueue, findStateAfterQueue, getMedia } from './findStateAfterQueue';
 import {
   getQueuedPostPath,
+  isQueuedPost,
   removeFromQueue,
   SUGGESTED_QUEUE,
   type VkPostRef,
 } from './removeFromQueue';
-import { VK_POSTPONED_KEY } from './vkQueue';
+import { fetchSuggested, VK_POSTPONED_KEY } from './vkQueue';
 
 const APPROVE_TIMEOUT = 180_000;
 const MINUTE = 60_000;
 
 export type VkApproval = VkPostRef & {
   [K in keyof ApproveRequest]?: NonNullable<ApproveRequest[K]>;
+} & {
+  /** The suggestion as the user has read it. */
+  seen?: QueuedVkPost;
 };
+
+/** Right before an approval: its author can have rewritten a suggestion since the user has read it. */
+async function confirmSuggestion({ seen, text, attachments, ...ref }: VkApproval) {
+  if (!seen) return;
+  const isSameText = (now: QueuedVkPost) => text !== undefined || now.text === seen.text;
+  await confirmUnchanged(
+    async () => (await fetchSuggested()).find((each) => isQueuedPost(each, ref)),
+    (now) =>
+      !now ||
+      (isSameText(now) && (Boolean(attachments) || isDeepEqual(getMedia(now), getMedia(seen)))),
+    (now) => {
+      const words = quoteText(now?.text);
+      return showConfirm({
+        title: 'Пост уже изменили',
+        message: `${words && `Теперь он начинается так: ${words}. `}Прочитайте его, прежде чем публиковать.`,
+        yes: 'Всё равно одобрить',
+        isDestructive: true,
+      });
+    },
+  );
+}
 
 /** Fields left out stay as suggested; without a date the post is published at once. */
 function approvalBody({ publish_date, signed, text, attachments, story }: VkApproval) {
@@ -115,6 +143,7 @@ export function useApproveVkPost() {
       const address = `${getQueuedPostPath(approval)}/approve`;
       const outcome = await removeFromQueue(client, approval, SUGGESTED_QUEUE, {
         write: async (): Promise<ApproveResponse | SuggestionGoneError> => {
+          await confirmSuggestion(approval);
           const { data } = await api.post(address, approvalBody(approval), config);
           return { ...data, scheduled: Boolean(approval.publish_date) };
         },

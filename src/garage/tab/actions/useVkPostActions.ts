@@ -42,7 +42,11 @@ export function useVkPostActions() {
           message,
           yes: 'Одобрить',
         },
-        () => approve({ ...toRef(post), signed: post.from_id !== 0 }, deleteDraftOnSuccess(post)),
+        () =>
+          approve(
+            { ...toRef(post), seen: post, signed: post.from_id !== 0 },
+            deleteDraftOnSuccess(post),
+          ),
       );
     },
 

@@ -74,7 +74,9 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
         }
       : undefined;
     // `useApproveVkPost` shows the error.
-    const reply = await approve({ ...ref, ...publication, story: companion }).catch(() => null);
+    const reply = await approve({ ...ref, seen: post, ...publication, story: companion }).catch(
+      () => null,
+    );
     if (!reply) return;
     onDone();
     if (reply.story && !reply.story.ok) {
