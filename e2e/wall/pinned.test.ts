@@ -269,6 +269,38 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   expect(await readWall(account)).toEqual(['Правила 27', 'Новость']);
 });
 
+test('a pin that was taken down for a moment is renewed again, with its variables and corrections', async ({
+  page,
+  account,
+}) => {
+  await account.request('POST', '/vk/pinned/config', {
+    ...{ group_id: String(TOWN), text: 'Правила {год}', attachments_str: 'photo-1_1' },
+    ...{ republish_cycle_minutes: 30, interval_minutes: 5, current_post_id: 900 },
+  });
+  await openTab(page, 'Стена');
+  const choose = async (text: string, action: string) => {
+    const menu = page.getByLabel('Действия с записью');
+    await page.locator('div', { hasText: text, has: menu }).last().locator(menu).click();
+    await button(page, action).click();
+  };
+  await choose('Правила', 'Открепить');
+  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
+  await choose('Правила', 'Закрепить');
+  await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
+  const renewal = { republish_cycle_minutes: 30, current_post_id: 900 };
+  expect(await config(account)).toMatchObject({ ...renewal, text: 'Правила {год}' });
+
+  await choose('Новость', 'Закрепить');
+  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
+  await choose('Правила', 'Редактировать');
+  await page.getByLabel('Текст поста').fill('Правила 27');
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Запись обновлена')).toBeVisible();
+  await choose('Правила', 'Закрепить');
+  await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
+  expect(await config(account)).toMatchObject({ ...renewal, text: 'Правила 27' });
+});
+
 test.describe('a pin whose comments are closed', () => {
   const closed = posts.map((post) => ({ ...post, comments_disabled: 1 as const }));
   test.use({ data: { ...connectedAccount(), vk: { posts: closed } } });

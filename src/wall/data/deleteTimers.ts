@@ -66,7 +66,7 @@ async function isPostDeleted(
   return !found;
 }
 
-const fetchActiveTimer = async (post: CommunityPost) =>
+export const fetchActiveTimer = async (post: CommunityPost) =>
   (await fetchTimers(post.group_id)).find((each) => isForPost(post)(each) && isTimerActive(each));
 
 const toMoment = (timer: WallDeleteTimer | undefined) => timer && Date.parse(timer.delete_at);

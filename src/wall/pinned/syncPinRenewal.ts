@@ -5,6 +5,8 @@ import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store
 import { hasVariables } from '@/variables/fillVariables';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
+import { fetchActiveTimer } from '../data/deleteTimers';
+import { POST_WRITES } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import {
   deletePinnedConfig,
@@ -16,26 +18,27 @@ import { joinAttachmentRefs } from './pinnedPost';
 
 /**
  * Adjusts the server's renewal after a post was pinned, unpinned or deleted on the wall, or it would bring back a
- * post that was unpinned. `now` is the post after the change, `undefined` if it was deleted. Returns the success
- * message, extended if the renewal was switched off.
+ * post that was unpinned. `now` is the post after the change, `undefined` if it was deleted. The renewal of a post that
+ * stays on the wall is kept on the device, and goes on when that post is pinned again. Returns the success message,
+ * extended by what became of the renewal.
  */
 export async function syncPinRenewal(
   post: CommunityPost,
   now: CommunityPost | undefined,
   successText: string,
-  beforeEnd?: (config: PinnedPostConfig) => Promise<unknown>,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
-  return adjustRenewal(successText, 'проверьте его в «Закреп»', async () => {
+  const done = await adjustRenewal(successText, 'проверьте его в «Закреп»', async () => {
     const config = await fetchPinnedConfig(post.group_id);
-    if (!config.has_config || !config.current_post_id) return successText;
-    if ((config.current_post_id === post.id) === Boolean(now?.is_pinned)) return successText;
-    await beforeEnd?.(config);
+    const id = config.has_config && config.current_post_id;
+    if (!id || (id === post.id) === Boolean(now?.is_pinned)) return successText;
+    if (now) await storeEnded({ ...post, id }, config);
     await deletePinnedConfig(post.group_id);
     return config.republish_cycle_minutes
       ? `${successText}. Авто-обновление закрепа выключено`
       : successText;
   });
+  return now ? resumePinRenewal(now, successText, done) : done;
 }
 
 type Content = {
@@ -87,38 +90,56 @@ async function adjustRenewal(
 
 const getEndedKey = (post: CommunityPost) => getDraftKey(`ended_renewal:${getPostKey(post)}`);
 
+const storeEnded = (post: CommunityPost, config: PinnedPostConfig) =>
+  setDeviceItem(getEndedKey(post), JSON.stringify(config)).catch(() => {});
+
+async function readEnded(post: CommunityPost): Promise<PinnedPostConfig | undefined> {
+  const stored = await getDeviceItem(getEndedKey(post)).catch(() => null);
+  return stored ? JSON.parse(stored) : undefined;
+}
+
+/** Gives a renewal that has ended the text as corrected since, or it would go on with the old one. */
+export async function correctEndedRenewal(post: CommunityPost, text: string): Promise<void> {
+  const ended = await readEnded(post);
+  if (ended) await storeEnded(post, { ...ended, text });
+}
+
 /**
- * Ends the renewal of a pinned post that gets a delete timer: the timer holds for this post only, so the next
- * renewed one would stay on the wall. The renewal is kept on the device, for `resumePinRenewal`.
+ * Ends the renewal of a pinned post that gets a delete timer, until `resumePinRenewal`: the timer holds for this post
+ * only, so the next renewed one would stay on the wall.
  */
 export const endPinRenewal = (post: CommunityPost, successText: string): Promise<string> =>
-  syncPinRenewal(post, undefined, successText, (config) =>
-    setDeviceItem(getEndedKey(post), JSON.stringify(config)).catch(() => {}),
-  );
+  syncPinRenewal(post, POST_WRITES.unpin.getResult(post), successText);
 
-/** Brings back the renewal that a delete timer has ended, once the timer is cancelled. */
-export async function resumePinRenewal(post: CommunityPost, successText: string): Promise<string> {
-  const key = getEndedKey(post);
-  const ended = await getDeviceItem(key).catch(() => null);
-  if (!ended) return successText;
+/**
+ * Brings back the renewal that has ended for a post, once it is pinned and has no delete timer. Returns `unchanged` if
+ * there is none.
+ */
+export async function resumePinRenewal(
+  post: CommunityPost,
+  successText: string,
+  unchanged = successText,
+): Promise<string> {
+  const ended = post.is_pinned ? await readEnded(post) : undefined;
+  if (!ended) return unchanged;
   try {
+    if (await fetchActiveTimer(post)) return unchanged;
     // Another one may have been set up since.
-    const isFree = post.is_pinned && !(await fetchPinnedConfig(post.group_id)).has_config;
-    const config: PinnedPostConfig = JSON.parse(ended);
+    const isFree = !(await fetchPinnedConfig(post.group_id)).has_config;
     if (isFree) {
       await savePinnedConfig(post.group_id, {
         // Without variables the wall's text holds: it may have been corrected since.
-        text: (hasVariables(config.text) && config.text) || post.text,
+        text: (hasVariables(ended.text) && ended.text) || post.text,
         attachments_str: joinAttachmentRefs(post),
-        republish_cycle_minutes: config.republish_cycle_minutes ?? 0,
-        interval_minutes: config.interval_minutes ?? 0,
+        republish_cycle_minutes: ended.republish_cycle_minutes ?? 0,
+        interval_minutes: ended.interval_minutes ?? 0,
         current_post_id: post.id,
       });
     }
-    await deleteDeviceItem(key).catch(() => {});
-    return isFree && config.republish_cycle_minutes
+    await deleteDeviceItem(getEndedKey(post)).catch(() => {});
+    return isFree && ended.republish_cycle_minutes
       ? `${successText}. Закреп снова обновляется`
-      : successText;
+      : unchanged;
   } catch (error) {
     if (isCancel(error)) throw error;
     throw new Error(
