@@ -67,6 +67,8 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
   await button(page, 'Назад').tap();
   await community(page, 'Приют «Добрая лапа»').tap();
   await button(page, 'Удалить сообщество').tap();
+  await expect(page.getByRole('alertdialog')).toContainText('Навсегда удалятся его ключ, хештеги');
+  await photo(page, 'community-removal');
   await button(page, 'Удалить').last().tap();
 
   // Another device reads the settings now, and saves them while this one's save is on its way.

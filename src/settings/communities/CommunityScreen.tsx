@@ -27,8 +27,11 @@ export function CommunityScreen({ groupId, onBack, onOpenBot }: Props) {
   async function askToRemove() {
     const isAgreed = await showConfirm({
       title: `Удалить ${quoteName(title)} из Razude?`,
-      message:
-        'Публикации и Модератор для него станут недоступны. Чтобы применить, нажмите «Сохранить» в списке сообществ.',
+      message: [
+        'Публикации и Модератор для него станут недоступны.',
+        'Навсегда удалятся его ключ, хештеги, водяной знак, бот, настройки Модератора и поздравлений.',
+        'Чтобы применить, нажмите «Сохранить» в списке сообществ.',
+      ].join('\n\n'),
       yes: 'Удалить',
       isDestructive: true,
     });
