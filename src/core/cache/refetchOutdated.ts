@@ -3,7 +3,11 @@ import { isTemporaryFailure } from '../api/writeOutcome';
 
 const FIRST_PAUSE_MS = 3000;
 const LONGEST_PAUSE_MS = 60_000;
-const pauses = new WeakMap<object, number>();
+
+type Retry = { pause: number; timer: ReturnType<typeof setTimeout> };
+
+/** The next attempt of each query whose load has failed: one, however many failures there were. */
+const retries = new WeakMap<object, Retry>();
 /** Before one load follows another, so that a next page which the user has scrolled to gets its turn. */
 const FOLLOW_UP_PAUSE_MS = 50;
 
@@ -94,7 +98,10 @@ export const withLaterChanges = <Data>(client: QueryClient, queryKey: QueryKey, 
 
 /** Called with each query whose load has succeeded, before any screen has shown that. */
 export function finishLoad(query: AnyQuery): void {
-  pauses.delete(query);
+  if (!query.state.fetchMeta?.fetchMore) {
+    clearTimeout(retries.get(query)?.timer);
+    retries.delete(query);
+  }
   const state = outdated.get(query);
   if (!state) return;
   // A next page leaves the others as they were.
@@ -113,12 +120,14 @@ export function refetchOutdated(error: unknown, query: AnyQuery): void {
   const isNeeded = () =>
     query.isActive() && (outdated.get(query)?.isOld || !query.state.fetchMeta?.fetchMore);
   if (!isNeeded() || !isTemporaryFailure(error)) return;
-  const pause = pauses.get(query) ?? FIRST_PAUSE_MS;
-  pauses.set(query, Math.min(LONGEST_PAUSE_MS, pause * 1.5));
-  setTimeout(() => {
+  const last = retries.get(query);
+  clearTimeout(last?.timer);
+  const pause = last ? Math.min(LONGEST_PAUSE_MS, last.pause * 1.5) : FIRST_PAUSE_MS;
+  const timer = setTimeout(() => {
     if (!isNeeded() || query.state.fetchStatus !== 'idle' || !focusManager.isFocused()) return;
     query.fetch().catch(() => {});
   }, pause);
+  retries.set(query, { pause, timer });
 }
 
 /** Marks a query as outdated, and resolves once the service has sent its data anew, or has refused to. */

@@ -7,7 +7,7 @@ import {
   persistQueryClientRestore,
   persistQueryClientSave,
 } from '@tanstack/react-query-persist-client';
-import { isCancel } from 'axios';
+import { AxiosError, isCancel } from 'axios';
 import { onToast } from '@/core/toast';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
@@ -157,4 +157,22 @@ test('a failed mutation is told by a toast, without a reply too, unless somebody
   await run({ meta: { callerTellsError: true } });
   await run({ meta: { silent: true, errorTitle: 'Не выключено' } });
   expect(toasts).toEqual([expect.stringContaining('Возможно, не выключено. Нет связи с сервером')]);
+});
+
+test('a list that keeps failing is asked for once a minute, however often it was pulled', async () => {
+  jest.useFakeTimers();
+  const { queryClient } = getSessionCache();
+  const queryKey = ['unreachable'];
+  const load = jest.fn().mockRejectedValue(new AxiosError('No connection'));
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn: load }).subscribe(() => {});
+  for (let pulls = 0; pulls < 20; pulls++) {
+    void queryClient.invalidateQueries({ queryKey });
+    await jest.advanceTimersByTimeAsync(7000);
+  }
+
+  load.mockClear();
+  await jest.advanceTimersByTimeAsync(10 * 60_000);
+  expect(load).toHaveBeenCalledTimes(10);
+  stop();
+  jest.useRealTimers();
 });

@@ -42,6 +42,8 @@ type PendingSave = {
 };
 
 const pendingSaves = new Map<object, PendingSave>();
+/** Since the service has sent the settings last. */
+let failedLoads = 0;
 
 subscribeAccountSession(() => {
   newest = undefined;
@@ -76,6 +78,7 @@ export function takeNewest(
 ): Settings {
   if (newest && newest.number > number) return newest.record;
   newest = { number, record };
+  failedLoads = 0;
   for (const [save, { openSince = number }] of pendingSaves) {
     if (number > openSince) pendingSaves.delete(save);
   }
@@ -110,6 +113,7 @@ const settingsQuery = queryOptions({
     } catch (error) {
       assertAccountSession(session);
       if (isCancel(error)) throw error;
+      failedLoads += 1;
       const stored = await readStoredSettings(session);
       if (stored) return { ...withPendingFields(stored), isUnconfirmed: true };
       throw error;
@@ -118,7 +122,8 @@ const settingsQuery = queryOptions({
 });
 
 const JUST_LOADED_MS = 5000;
-const CONFIRM_EVERY_MS = 5000;
+const CONFIRM_AFTER_MS = 5000;
+const LONGEST_PAUSE_MS = 60_000;
 const startedAt = Date.now();
 
 /** Screens that open at the same time share one request; data persisted by an earlier run is always stale. */
@@ -133,10 +138,11 @@ export function useSettings({ snapshot = false } = {}) {
     refetchOnMount: !snapshot,
     // Another device may have changed them just now.
     refetchOnWindowFocus: snapshot ? false : 'always',
-    refetchInterval({ state: { data, errorUpdateCount } }) {
-      if (data) return data.isUnconfirmed ? CONFIRM_EVERY_MS : false;
-      // No post can be written without the settings, so a failed first load is retried until it succeeds.
-      return Math.min(60_000, 1000 * 2 ** errorUpdateCount);
+    refetchInterval({ state: { data } }) {
+      if (data && !data.isUnconfirmed) return false;
+      // No post can be written without the settings, so a failed first load is soon tried again.
+      const pause = data ? CONFIRM_AFTER_MS * 1.5 ** failedLoads : 1000 * 2 ** failedLoads;
+      return Math.min(LONGEST_PAUSE_MS, pause);
     },
   });
 }
