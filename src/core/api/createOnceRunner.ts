@@ -83,6 +83,7 @@ export function createOnceRunner(name: string) {
       setStatus('checking');
       let isAnswered = false;
       const ask = async () => {
+        isAnswered = false;
         const found = await find(attempts);
         isAnswered = true;
         return found;
