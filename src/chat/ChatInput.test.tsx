@@ -24,6 +24,9 @@ test('a letter typed before Android has emptied the field doesn’t bring the se
   await type('ПриветК');
   await type('ПриветКа');
   expect(screen.getByDisplayValue('Ка')).toBeVisible();
+  await fireEvent.press(screen.getByLabelText('Отправить'));
+  await type('Ка');
+  expect(screen.getByDisplayValue('Ка')).toBeVisible();
   await type('Отказ');
   await fireEvent.press(screen.getByLabelText('Отправить'));
   await type('Отказ!');

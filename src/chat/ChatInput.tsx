@@ -60,7 +60,9 @@ export function ChatInput({
     const { text: before, at } = sent.current;
     // A refused text is back in the field.
     const isBack = text.startsWith(before);
-    const isLate = Date.now() - at < LATE_MS && !isBack && typed.startsWith(before);
+    // Exactly the same text is a new message.
+    const isLonger = typed !== before && typed.startsWith(before);
+    const isLate = Date.now() - at < LATE_MS && !isBack && isLonger;
     onChange(sanitizeText(isLate ? typed.slice(before.length) : typed));
   }
 
