@@ -2,12 +2,14 @@ import * as Sharing from 'expo-sharing';
 import { clearSharedContent, getSharedContent } from './sharedContent';
 
 let mockStream: string | null = null;
+let mockReading: Promise<string>;
 
 jest.mock('expo', () => ({
   ...jest.requireActual('expo'),
   requireOptionalNativeModule: () => ({
     readCaption: () => null,
     readFileAddress: () => mockStream,
+    readText: () => mockReading,
     clear: () => {
       mockStream = null;
     },
@@ -43,13 +45,19 @@ test.each([
 });
 
 test.each([
-  ['content://com.example.files/1', 'Афиша на май', 'Афиша на май'],
-  ['content://com.example.files/1', '\uFFFD\uFFFD\uFFFD', undefined],
-  [`file:///${PRIVATE}`, 'Тайна', undefined],
-])('the text file %s with "%s" gives %s, once', async (source, written, text) => {
-  testDevice.files.set(source, written);
+  ['content://com.example.files/1', Promise.resolve('\uFEFFАфиша на май'), 'Афиша на май'],
+  ['content://com.example.files/2', Promise.resolve('\uFFFD\uFFFD\uFFFD'), undefined],
+  ['content://com.example.files/3', Promise.resolve('а'.repeat(65_537)), undefined],
+  ['content://com.example.files/never-read', new Promise<string>(() => {}), undefined],
+  [`file:///${PRIVATE}`, Promise.resolve('Тайна'), undefined],
+])('the text file %s is taken once', async (source, reading, text) => {
   mockStream = source;
-  expect(await getSharedContent()).toEqual([{ mimeType: 'text/plain', source, text }]);
+  mockReading = reading;
+  jest.useFakeTimers();
+  const taking = getSharedContent();
+  await jest.runAllTimersAsync();
+  jest.useRealTimers();
+  expect(await taking).toEqual([{ mimeType: 'text/plain', source, text }]);
   clearSharedContent();
   expect(await getSharedContent()).toEqual([]);
 });

@@ -1,5 +1,4 @@
 import { requireOptionalNativeModule } from 'expo';
-import { File } from 'expo-file-system';
 import {
   clearSharedPayloads,
   getResolvedSharedPayloadsAsync,
@@ -24,6 +23,7 @@ export type SharedContentItem = {
 const extras = requireOptionalNativeModule<{
   readCaption(): string | null;
   readFileAddress(): string | null;
+  readText(address: string, enough: number): Promise<string | null>;
   clear(): void;
 }>('SharedExtras');
 
@@ -76,17 +76,23 @@ function fromFilePayload(payload: SharePayload & Partial<ResolvedSharePayload>):
 /** The system writes "file:/…", other modules "file:///…". */
 const ANY_FILE = /^file:\/+/;
 
-/** In bytes: twice the letters of the longest post. */
-const LONGEST_TEXT = 131_072;
+/** In letters, as that of a post. */
+const LONGEST_TEXT = 65_536;
+
+/** How long another app may take to hand its file over: what is shared next waits meanwhile. */
+const READING_MS = 15_000;
 
 /** `expo-sharing` knows nothing of text files. One that holds no readable text becomes an item without any. */
 async function readTextFile(address: string): Promise<SharedContentItem> {
   const item = { mimeType: 'text/plain', source: address };
   if (!isForeign(address)) return item;
-  const file = new File(address);
-  const text = file.size > LONGEST_TEXT ? '' : await file.text().catch(() => '');
+  const reading = extras?.readText(address, LONGEST_TEXT + 1).catch(() => null);
+  const timeout = new Promise<null>((resolve) => setTimeout(resolve, READING_MS, null));
+  // Windows begins its text files with a mark that nobody sees.
+  const text = (await Promise.race([reading, timeout]))?.replace(/^\uFEFF/, '');
   // Of another encoding than UTF-8, or no text at all.
-  return /[\0\uFFFD]/.test(text) ? item : { ...item, text };
+  const isReadable = text && text.length <= LONGEST_TEXT && !/[\0\uFFFD]/.test(text);
+  return isReadable ? { ...item, text } : item;
 }
 
 export function clearSharedContent(): void {
