@@ -181,6 +181,25 @@ test('what other apps share becomes a new post', async ({ page }) => {
   await photo(page, 'shared-pictures');
 });
 
+test('what is shared while pictures are still being read waits for its turn', async ({ page }) => {
+  await start(page);
+  const reading = Promise.withResolvers<void>();
+  await page.route('**/slow.svg', async (route) => {
+    await reading.promise;
+    await route.abort();
+  });
+  await page.evaluate(() => {
+    const contentUri = '/slow.svg';
+    globalThis.sharedContent = [{ contentUri, mimeType: 'image/jpeg', source: contentUri }];
+  });
+  const isRead = page.waitForRequest('**/slow.svg');
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await isRead;
+  await share(page, { text: 'Ищем котёнку дом' });
+  reading.resolve();
+  await expect(composerText(page)).toHaveValue('Ищем котёнку дом');
+});
+
 test('a shared file without a readable text is refused aloud', async ({ page }) => {
   await page.goto('/');
   await share(page, { text: '' });

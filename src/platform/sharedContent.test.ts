@@ -57,7 +57,10 @@ test.each([
   const taking = getSharedContent();
   await jest.runAllTimersAsync();
   jest.useRealTimers();
-  expect(await taking).toEqual([{ mimeType: 'text/plain', source, text }]);
-  clearSharedContent();
+  const taken = await taking;
+  expect(taken).toEqual([{ mimeType: 'text/plain', source, text }]);
+  clearSharedContent([]);
+  expect(mockStream).toBe(source);
+  clearSharedContent(taken);
   expect(await getSharedContent()).toEqual([]);
 });

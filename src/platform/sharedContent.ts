@@ -39,11 +39,15 @@ function isForeign(address: string): boolean {
   return provider !== undefined && !`${provider}.`.startsWith('app.razude.');
 }
 
+/** `expo-sharing` knows nothing of text files. */
+const getTextFile = (payloads: SharePayload[]) =>
+  payloads.length === 0 ? extras?.readFileAddress() : null;
+
 /** What was shared last; it stays until `clearSharedContent`. */
 export async function getSharedContent(): Promise<SharedContentItem[]> {
   try {
     const payloads = getSharedPayloads();
-    const textFile = payloads.length === 0 && extras?.readFileAddress();
+    const textFile = getTextFile(payloads);
     if (textFile) return [await readTextFile(textFile)];
     // Only files need resolving, which copies them. For a link it would send a request.
     if (!payloads.some(isFile)) return payloads.map(fromTextPayload);
@@ -82,7 +86,7 @@ const LONGEST_TEXT = 65_536;
 /** How long another app may take to hand its file over: what is shared next waits meanwhile. */
 const READING_MS = 15_000;
 
-/** `expo-sharing` knows nothing of text files. One that holds no readable text becomes an item without any. */
+/** A file that holds no readable text becomes an item without any. */
 async function readTextFile(address: string): Promise<SharedContentItem> {
   const item = { mimeType: 'text/plain', source: address };
   if (!isForeign(address)) return item;
@@ -95,8 +99,12 @@ async function readTextFile(address: string): Promise<SharedContentItem> {
   return isReadable ? { ...item, text } : item;
 }
 
-export function clearSharedContent(): void {
+/** Clears what was `taken`, unless something else has been shared since. */
+export function clearSharedContent(taken: SharedContentItem[]): void {
   try {
+    const payloads = getSharedPayloads();
+    const shared = [...payloads.map(({ value }) => value), getTextFile(payloads)];
+    if (shared.some((value) => value && !taken.some(({ source }) => source === value))) return;
     clearSharedPayloads();
     extras?.clear();
   } catch (error) {

@@ -11,9 +11,9 @@ export async function getSharedContent(): Promise<SharedContentItem[]> {
   return globalThis.sharedContent ?? [];
 }
 
-export function clearSharedContent(): void {
-  for (const { contentUri } of globalThis.sharedContent ?? []) {
+export function clearSharedContent(taken: SharedContentItem[]): void {
+  for (const { contentUri } of taken) {
     if (contentUri) URL.revokeObjectURL(contentUri);
   }
-  globalThis.sharedContent = undefined;
+  if (globalThis.sharedContent === taken) globalThis.sharedContent = undefined;
 }

@@ -10,9 +10,10 @@ export function useSharedKeys(isEnabled: boolean) {
   useEffect(() => {
     if (!isEnabled) return;
     async function take() {
-      const route = routeSharedText(joinSharedTexts(await getSharedContent()));
+      const items = await getSharedContent();
+      const route = routeSharedText(joinSharedTexts(items));
       if (route.kind === 'draft') return;
-      clearSharedContent();
+      clearSharedContent(items);
       if (route.kind === 'key') pushSharedKey(route.match);
       else showKeyHint(route.kind);
     }

@@ -9,7 +9,11 @@ import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { clearSharedContent, getSharedContent } from '@/platform/sharedContent';
+import {
+  clearSharedContent,
+  getSharedContent,
+  type SharedContentItem,
+} from '@/platform/sharedContent';
 import { runSerially } from '@/platform/store/runSerially';
 import { createSharedDraft } from './createSharedDraft';
 import { isRepeatedShare, rememberShare } from './repeatedShare';
@@ -52,13 +56,13 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
     const session = captureAccountSession();
     let isOffered = false;
     /** The shared files must stay until the user has had time to accept. */
-    function offerAgain() {
+    function offerAgain(items: SharedContentItem[]) {
       if (isOffered) return;
       isOffered = true;
       const action = { label: 'Начать пост', onPress: () => queueShare('accepted') };
       toast.info('Этим вы уже делились', action, OFFER_MS);
       setTimeout(() => {
-        if (isOffered) clearSharedContent();
+        if (isOffered) clearSharedContent(items);
         isOffered = false;
       }, OFFER_MS);
     }
@@ -68,13 +72,13 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       const items = await getSharedContent();
       if (items.length === 0) return;
       const mayBeRepeated = reason === 'start' || (reason === 'return' && isOffered);
-      if (mayBeRepeated && (await isRepeatedShare(items))) return offerAgain();
+      if (mayBeRepeated && (await isRepeatedShare(items))) return offerAgain(items);
       isOffered = false;
       const text = joinSharedTexts(items);
       const route = routeSharedText(text);
       const draft = route.kind === 'draft' ? await createSharedDraft(text, items) : undefined;
       if (!isAccountSessionCurrent(session)) return;
-      clearSharedContent();
+      clearSharedContent(items);
       void rememberShare(items);
       if (route.kind === 'key') openKey(route.match);
       else if (route.kind !== 'draft') showKeyHint(route.kind);
