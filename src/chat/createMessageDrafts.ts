@@ -75,6 +75,18 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
       useDrafts.setState({ [chat]: { ...draft, ...failure } });
     },
     drop: (chat: string) => useDrafts.setState({ [chat]: undefined }),
+    /** Gives drafts to other chats; what is being sent stays where its reply will look for it. */
+    move: (toChat: (chat: string) => string) =>
+      useDrafts.setState(
+        (all) =>
+          Object.fromEntries(
+            Object.entries(all).map(([chat, draft]) => [
+              draft?.isSending ? chat : toChat(chat),
+              draft,
+            ]),
+          ),
+        true,
+      ),
     /** Stores the drafts now. */
     flush,
     /** Resolves once the drafts of the last run are restored. */

@@ -1,13 +1,16 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { communityNumbers, findCommunity } from '@/core/community/communityIds';
+import { wasRefused } from '@/core/api/writeOutcome';
+import { communityNumbers, findCommunity, toCommunityKey } from '@/core/community/communityIds';
+import { restoreCommunityNumbers } from '@/core/community/communityNumbers';
+import { accountStorageKey } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { loadParsers, parsersKey, readParser } from '@/parsers/data/parserRecords';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 type Groups = readonly { group_id: string }[];
 
@@ -26,11 +29,16 @@ export async function readdress(client: QueryClient, groups: Groups): Promise<vo
     }
     return undefined;
   });
-  for (const { id, target_group } of posts) await garage.patch(id, { target_group });
+  for (const { id, target_group } of posts) {
+    await garage.patch(id, { target_group }).catch((error) => {
+      // Deleted meanwhile, for example: the others need their id all the same.
+      if (!wasRefused(error)) throw error;
+    });
+  }
   if (posts.length > 0) void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
 
   for (const { id, default_groups } of await loadParsers()) {
-    const stored = default_groups.map(toStored);
+    const stored = [...new Set(default_groups.map(toStored))];
     if (stored.join() === default_groups.join()) continue;
     const { data } = await api.patch(`/parsers/${id}`, { default_groups: stored });
     validateReply(data, readParser);
@@ -38,25 +46,27 @@ export async function readdress(client: QueryClient, groups: Groups): Promise<vo
   }
 }
 
-/** Does so once a community was added again in another form, with its posts still there. */
+/**
+ * Does so once a community was added again in another form, with its posts still there: until the service answers, and
+ * after the next start if the app was killed.
+ */
 export function useReaddressing(): void {
-  const client = useQueryClient();
   const { data: settings } = useSettings({ snapshot: true });
-  const ids = settings?.isUnconfirmed
-    ? undefined
-    : settings?.groups.map(({ group_id }) => group_id);
-  const known = useRef<string>(undefined);
-  const start = useEffectEvent(() => {
-    if (!settings || communityNumbers.size === 0) return;
-    readdress(client, settings.groups).catch((error: Error) => {
-      console.warn('Posts not given the id of their community:', error.message);
-    });
+  const groups = settings?.isUnconfirmed ? undefined : settings?.groups;
+  const describe = () => groups?.map(({ group_id }) => [group_id, toCommunityKey(group_id)]).join();
+  useQuery({
+    queryKey: ['readdressed', describe()],
+    queryFn: async ({ client }) => {
+      await restoreCommunityNumbers();
+      const key = accountStorageKey('@readdressed');
+      const list = describe() ?? '';
+      if (communityNumbers.size === 0 || (await getDeviceItem(key)) === list) return true;
+      await readdress(client, groups ?? []);
+      await setDeviceItem(key, list);
+      return true;
+    },
+    enabled: groups !== undefined,
+    staleTime: 0,
+    meta: { silent: true },
   });
-  const list = ids?.join();
-  useEffect(() => {
-    if (list === undefined) return;
-    const before = known.current;
-    known.current = list;
-    if (before !== undefined && before !== list) start();
-  }, [list]);
 }

@@ -2,6 +2,7 @@ import { type PropsWithChildren, startTransition, useEffect, useState } from 're
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReaddressing } from '@/communities/readdress';
+import { useUnfinishedMove } from '@/communities/storeByNumber';
 import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
 import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
@@ -41,6 +42,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   useVkDataReload();
   useCommunityNumbers();
   useReaddressing();
+  useUnfinishedMove();
   // Mounted in stages: the tab bar, in the next frame the first page, then all other screens, with the handlers that
   // open them.
   const isBarDrawn = useNextFrame();

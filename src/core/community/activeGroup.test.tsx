@@ -10,7 +10,8 @@ import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey } from '../session/accountSession';
 import { saveSettings } from '../settings/saveSettings';
 import { refreshSettings } from '../settings/settings';
-import { ActiveGroupProvider, useActiveGroup } from './activeGroup';
+import { ActiveGroupProvider, KeepActiveGroup, useActiveGroup } from './activeGroup';
+import { rememberCommunityNumber } from './communityNumbers';
 
 const service = testService();
 
@@ -163,4 +164,26 @@ test('a success names its community once another one is shown, even to a screen 
   app.choose('2');
   await waitFor(() => expect(app.active()).toBe('2'));
   expect(nameIfElsewhere('Готово', '1')).toBe('Готово: Группа 1');
+});
+
+test('what is open for a community goes on under the number that it gets meanwhile', async () => {
+  const data = {
+    settings: {
+      groups: [...groups, { group_id: 'gorod', display_name: 'Город' }],
+      active_group_id: 'gorod',
+    },
+  };
+  const account = await signInTestAccount(service.url, { data });
+  rememberCommunityNumber('gorod', '7');
+  const { result } = await renderHook(() => useActiveGroup(), {
+    wrapper: ({ children }: { children: ReactNode }) =>
+      inApp({ children: <KeepActiveGroup>{children}</KeepActiveGroup> }),
+  });
+  await waitFor(() => expect(result.current.activeGroupId).toBe('gorod'));
+  await account.request('POST', '/settings', {
+    groups: [...groups, { group_id: '7', display_name: 'Город' }],
+  });
+  await refreshSettings();
+  await waitFor(() => expect(result.current.activeGroup).toMatchObject({ group_id: '7' }));
+  expect(result.current.activeGroupId).toBe('7');
 });

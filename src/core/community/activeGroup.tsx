@@ -73,12 +73,13 @@ export function KeepActiveGroup({ isInUse = true, opening, children }: KeeperPro
   if (isOpenedAnew) setLastOpening(opening);
   const isFollowing = !isInUse || isOpenedAnew || !keptId || !active.activeGroupId;
   if (isFollowing && keptId !== active.activeGroupId) keep(active.activeGroupId);
+  const activeGroup = findCommunity(active.groups, keptId) ?? null;
   return (
     <ActiveGroupContext
       value={{
         ...active,
-        activeGroupId: keptId,
-        activeGroup: findCommunity(active.groups, keptId) ?? null,
+        activeGroupId: activeGroup?.group_id ?? keptId,
+        activeGroup,
         setActiveGroupId(id, options) {
           keep(id);
           active.setActiveGroupId(id, options);

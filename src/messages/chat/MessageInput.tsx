@@ -10,7 +10,7 @@ import {
   sendMessageDraft,
   useIsSendingMessage,
   useMessageDraft,
-} from './messageDrafts';
+} from '../data/messageDrafts';
 import { useMessageTransport } from './useMessageTransport';
 
 const LONGEST = 4096;

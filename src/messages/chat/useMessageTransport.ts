@@ -5,7 +5,7 @@ import type { VkMessage } from '@/records/vk/vk';
 import { reloadConversations } from '../data/conversations';
 import { getLoadedMessages, loadHistoryPage, reloadHistory, showMessage } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
-import type { MessageTarget } from './messageDrafts';
+import type { MessageTarget } from '../data/messageDrafts';
 
 /** VK's largest page. */
 const NEWEST = 200;

@@ -1,5 +1,6 @@
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
 import { createTextSender } from '@/chat/createTextSender';
+import { isSameCommunity } from '@/core/community/communityIds';
 
 export type MessageTarget = { groupId: string; peerId: number };
 
@@ -9,6 +10,12 @@ export const { useDraft: useMessageDraft, change: editMessageDraft } = drafts;
 
 export const draftKey = ({ groupId, peerId }: MessageTarget) => `${groupId} ${peerId}`;
 
+/** For a community that is stored under another id from now on. */
+export async function moveMessageDrafts(from: string, to: string): Promise<void> {
+  await drafts.open();
+  drafts.move((chat) => (chat.startsWith(`${from} `) ? to + chat.slice(from.length) : chat));
+}
+
 const MOST = 2_000_000_000;
 
 export const {
@@ -16,7 +23,8 @@ export const {
   send: sendMessageDraft,
   checkUnconfirmed: checkSentMessages,
 } = createTextSender(drafts, {
-  isSameTarget: (one, other) => draftKey(one) === draftKey(other),
+  isSameTarget: (one, other) =>
+    one.peerId === other.peerId && isSameCommunity(one.groupId, other.groupId),
   texts: {
     unknown:
       'Связь прервалась, и неизвестно, дошло ли сообщение. Отправьте ещё раз: второго такого не появится.',
