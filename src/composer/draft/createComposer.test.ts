@@ -1,7 +1,8 @@
+import { waitFor } from '@testing-library/react-native';
 import { AxiosError } from 'axios';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { captureAccountSession } from '@/core/session/accountSession';
-import { onToast } from '@/core/toast';
+import { onToast, type Toast } from '@/core/toast';
 import { readDrafts, replaceDraft } from '@/drafts/draftStore';
 import { newPollForm } from '@/drafts/media/pollForm';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
@@ -674,6 +675,20 @@ test('a draft from before the app knew of the team goes there without its series
   await composer.open();
   expect(composer.text.read()).toBe('Ярмарка');
   expect(composer.store.getState().draft.scheduleEnabled).toBe(false);
+});
+
+test('who has lost one team, and has no garage of his own, can take his text from there to another team', async () => {
+  const { scope } = await joinTeam([]);
+  const { composer, host } = await open(undefined, scope);
+  composer.setHost({ ...host, hasOwnGroups: false });
+  const left = { ...newDraft(), id: 'left', text: 'Ярмарка', media: { uploads: [] } };
+  await saveDraftBackup({ ...left, targetGroup: null, fromTeam: 'lost' }, personalDraftStore());
+  const offers: Toast[] = [];
+  onToast((toast) => offers.push(toast));
+  await composer.open();
+  expect(composer.text.read()).toBe('');
+  offers[0]?.action?.onPress();
+  await waitFor(() => expect(composer.text.read()).toBe('Ярмарка'));
 });
 
 test('a draft stays with its community, and keeps its poll, when the account turns to another', async () => {

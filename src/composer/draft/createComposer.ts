@@ -12,6 +12,7 @@ import {
 import type { PostStory } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/textEditor/createDraftText';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import { quoteText } from '@/text/quoteText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { composerOptions, isSet, type OptionKey, withoutOption } from '../options/composerOptions';
 import {
@@ -151,6 +152,33 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       store.setState({ targetGroup: id });
   }
 
+  async function restoreStored() {
+    const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
+      handed ? id === handed.id : !isInUse(id),
+    );
+    isStillOnDevice = false;
+    if (handed && text.read() !== sanitizeText(handed.text)) return;
+    // If a restored draft turns out to be saved already, the one before it is next.
+    for (const backup of left.reverse()) {
+      if (!isOpen || (!handed && hasWork())) return;
+      restore(backup);
+      if (!handed) tellRestored();
+      await saver.checkRequest();
+      await autosave.flush();
+    }
+  }
+
+  /** Written for a team that the user has lost. He has no garage of his own in which he would find it. */
+  function offerText(left: string) {
+    const take = async () => {
+      await bringOwnDrafts(draftStore);
+      if (!isOpen || hasWork()) toast.info('Текст ждёт под кнопкой «+»');
+      else await restoreStored();
+    };
+    const message = `Остался ваш текст из другой команды: ${quoteText(left)}`;
+    toast.info(message, { label: 'Взять сюда', onPress: () => void take() }, 6000);
+  }
+
   /** Names the community of a draft that wasn't begun for the active one. */
   function tellRestored() {
     const target = open.target();
@@ -245,21 +273,10 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       storesInUse.add(store);
       if (handed && !handed.id) return;
       if (host.scope.kind === 'shared' && !host.hasOwnGroups) {
-        await bringOwnDrafts(draftStore, host.scope.communityId);
+        const left = await bringOwnDrafts(draftStore, host.scope.communityId);
+        if (left) offerText(left);
       }
-      const left = (await loadDraftBackups(draftStore)).filter(({ id }) =>
-        handed ? id === handed.id : !isInUse(id),
-      );
-      isStillOnDevice = false;
-      if (handed && text.read() !== sanitizeText(handed.text)) return;
-      // If a restored draft turns out to be saved already, the one before it is next.
-      for (const backup of left.reverse()) {
-        if (!isOpen || (!handed && hasWork())) return;
-        restore(backup);
-        if (!handed) tellRestored();
-        await saver.checkRequest();
-        await autosave.flush();
-      }
+      await restoreStored();
     },
 
     close() {

@@ -79,19 +79,31 @@ export const saveDraftBackup = (
   draftStore: DraftStore,
 ): Promise<void> => storeDraft(draftStore, backup);
 
-/** What an editor without communities of his own wrote before the app knew of his team can go nowhere else. */
-export const bringOwnDrafts = (teamStore: DraftStore, communityId: string): Promise<void> =>
-  moveDrafts(personalDraftStore(), teamStore, (draft) => {
+/**
+ * What an editor without communities of his own wrote before the app knew of his team can go nowhere else. Resolves with
+ * a text that stays, because it was written for another team than `communityId`.
+ */
+export async function bringOwnDrafts(
+  teamStore: DraftStore,
+  communityId?: string,
+): Promise<string | undefined> {
+  let left: string | undefined;
+  await moveDrafts(personalDraftStore(), teamStore, (draft) => {
     const [backup] = isUnsavedEdits(draft) ? [] : readBackup(draft);
-    const isOfAnother = backup?.fromTeam && backup.fromTeam !== communityId;
-    return backup && !backup.request && !isOfAnother
-      ? {
-          ...backup,
-          // The composer of a team's garage shows no series, so the user couldn't switch it off there.
-          scheduleEnabled: false,
-          targetGroup: null,
-          community: null,
-          handed: undefined,
-        }
-      : undefined;
+    if (!backup || backup.request) return undefined;
+    if (communityId && backup.fromTeam && backup.fromTeam !== communityId) {
+      left = backup.text;
+      return undefined;
+    }
+    return {
+      ...backup,
+      // The composer of a team's garage shows no series, so the user couldn't switch it off there.
+      scheduleEnabled: false,
+      targetGroup: null,
+      community: null,
+      handed: undefined,
+      fromTeam: undefined,
+    };
   });
+  return left;
+}
