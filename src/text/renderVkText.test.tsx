@@ -29,7 +29,7 @@ test.each([
   // Cyrillic: the first letter of one, all of the other.
   ['https://аpple.com/id', undefined, 'https://аpple.com/id (xn--pple-43d.com)'],
   ['https://аррӏе.com/id', undefined, 'https://аррӏе.com/id (xn--80ak6aa92e.com)'],
-  ['кафе-море.com [https://кафе-море.com|Меню]', undefined, 'кафе-море.com Меню (кафе-море.com)'],
+  ['кафе-море.com [https://ресторан.com|Меню]', undefined, 'кафе-море.com Меню (ресторан.com)'],
   ['[https://сахар.com|Сахар]', undefined, 'Сахар (xn--80aa2cbv.com)'],
   [
     'https://www.пример.рф [xn--e1afmkfd.xn--p1ai|Сайт]',

@@ -35,8 +35,8 @@ function getTargetHost(url: string): string {
 
 const LATIN = /^[a-z\d-]*$/;
 const CYRILLIC = /^[\u0400-\u04FF\d-]+$/;
-/** All other Cyrillic letters look like Latin ones, at least in small print. */
-const ONLY_CYRILLIC = /[бджзийлфцчшщыэюя]/;
+/** All other Cyrillic letters can be taken for Latin ones. */
+const ONLY_CYRILLIC = /[бджзийлмнтфцчшщыэюя]/;
 
 /**
  * Cyrillic names stay as they are read. A part of one that mixes alphabets, or looks Latin before a Latin ending, can
