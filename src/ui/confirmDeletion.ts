@@ -17,7 +17,7 @@ export const confirmDeletion = <Content>(
     () =>
       showConfirm({
         title: `${what} уже изменили`,
-        message: 'Удалить вместе с чужими правками?',
+        message: 'Удалить вместе с новыми правками?',
         yes: 'Удалить',
         isDestructive: true,
       }),
