@@ -111,6 +111,18 @@ test.describe('while the other phone turns to another community', () => {
       .toMatchObject({ target_group: String(TOWN), scheduled_at: expect.any(String) });
   });
 
+  test('so is one whose date is being chosen', async ({ page, account }) => {
+    await openTab(page, 'Гараж');
+    await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
+    await press(page, 'Дата, «Ничей»');
+    await switchElsewhere(page, account, KITCHEN);
+    await turned(page);
+    await press(page, 'ОК');
+    await expect
+      .poll(async () => (await account.garage()).find(({ scheduled_at }) => scheduled_at))
+      .toMatchObject({ target_group: String(TOWN) });
+  });
+
   test('a chat stays open with what is typed in it', async ({ page, account }) => {
     await account.happens('writes', { group: TOWN, person: 1, text: 'Когда каток?' });
     await openTab(page, 'Ещё');

@@ -21,7 +21,7 @@ type GarageTabState = {
   scrollTargetId: string | null;
   /** Selection mode is on while this isn't empty. */
   selectedIds: ReadonlySet<string>;
-  /** A question about some of the posts waits for its answer. */
+  /** A question about some of the posts waits for its answer, or the dialog for a time. */
   isAsking: boolean;
 
   previewItem: GarageItem | null;

@@ -1,4 +1,5 @@
 import { useRecyclingState } from '@shopify/flash-list';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { usePublication } from '@/garage/data/writes/publications';
@@ -10,6 +11,7 @@ import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
+import { useGarageTabStore } from '../garageTabState';
 import { type Picked, pickDay, pickerStart, pickTime, toCardTimer } from './cardTimer';
 import type { ItemDescription } from './describeItem';
 import { ItemActions } from './ItemActions';
@@ -31,6 +33,14 @@ export function ItemFoot({ item, about, actions }: Props) {
   const [timer, setTimer] = useRecyclingState(() => toCardTimer(scheduled_at), [id, scheduled_at]);
   const [isRefused, setIsRefused] = useRecyclingState(false, [id, scheduled_at]);
   const [picker, setPicker] = useRecyclingState<'date' | 'time' | null>(null, [id]);
+
+  const tab = useGarageTabStore();
+  const isPicking = picker !== null;
+  useEffect(() => {
+    if (!isPicking) return;
+    tab.setState({ isAsking: true });
+    return () => tab.setState({ isAsking: false });
+  }, [tab, isPicking]);
 
   const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
   const isFailed = status === 'failed';
