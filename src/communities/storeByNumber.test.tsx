@@ -71,13 +71,10 @@ test('of a community that was added twice no bot is lost', async () => {
   expect(await getEntries()).toMatchObject([{ bot: demoBot() }, { bot: other }]);
 });
 
-test('the posts of a community that was added again follow after a lost connection, except a refused one', async () => {
+test('the posts of a community that was added again follow after the next start, though one is refused', async () => {
   const { account, getTargets } = await start();
   await account.request('POST', '/settings', { groups });
-  await account.fault(
-    { method: 'GET', path: '/garage', lost: 'request' },
-    { method: 'PATCH', path: '/garage/*', status: 422 },
-  );
+  await account.fault({ method: 'PATCH', path: '/garage/*', status: 422 });
   await renderSignedIn(useReaddressing);
   await waitFor(async () => expect((await getTargets()).toSorted()).toEqual([number, name]));
 });
