@@ -59,8 +59,8 @@ export async function refetchAfterEvent(query: AnyQuery, refetch?: Refetch): Pro
 }
 
 async function followUp(query: AnyQuery, state: Outdated) {
-  while (query.state.fetchStatus !== 'idle') {
-    await query.fetch().catch(() => {});
+  while (query.promise) {
+    await query.promise.catch(() => {});
     await new Promise((resolve) => setTimeout(resolve, FOLLOW_UP_PAUSE_MS));
   }
   state.followUp = undefined;
@@ -125,7 +125,9 @@ export function refetchOutdated(error: unknown, query: AnyQuery): void {
   const pause = last ? Math.min(LONGEST_PAUSE_MS, last.pause * 1.5) : FIRST_PAUSE_MS;
   const timer = setTimeout(() => {
     if (!isNeeded() || query.state.fetchStatus !== 'idle' || !focusManager.isFocused()) return;
-    query.fetch().catch(() => {});
+    const refetch = outdated.get(query)?.refetch;
+    if (refetch) refetch.run();
+    else query.fetch().catch(() => {});
   }, pause);
   retries.set(query, { pause, timer });
 }

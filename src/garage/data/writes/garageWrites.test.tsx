@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { isCancel } from 'axios';
+import { useEffect } from 'react';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { garageConflict } from '@/core/errors/revisionConflict';
 import { storeDraft } from '@/drafts/draftStore';
@@ -14,6 +15,7 @@ import {
   signInTestEditor,
 } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { loadNextPage } from '@/ui/list/useNextPage';
 import { KITCHEN, TOWN } from '../../../../service/demo/communities';
 import { connectedAccount } from '../../../../service/demo/connectedAccount';
 import { testService } from '../../../../service/testing/testService';
@@ -382,4 +384,34 @@ test('access that ends during a write leaves the user his text and the device no
     .getQueryCache()
     .findAll({ predicate: ({ queryKey }) => isSharedGarageCacheKey(queryKey, lease.scopeKey) });
   expect(kept.filter(({ state }) => state.data !== undefined)).toEqual([]);
+});
+
+test('a search looks through all posts while the user deletes some on a slow line', async () => {
+  const count = 4 * GARAGE_PAGE_SIZE;
+  const account = await signInTestAccount(service.url, {
+    data: {
+      ...connectedAccount(),
+      garage: Array.from({ length: count }, (_, index) => garageItem(`${index}`)),
+    },
+  });
+  const { result } = await renderGarage(() => {
+    const garage = useGarage();
+    const { list } = garage;
+    useEffect(() => {
+      if (list.hasNextPage && !list.isFetchingNextPage) void loadNextPage(list);
+    });
+    return garage;
+  });
+  await account.fault({ method: 'GET', path: '/garage', replyDelay: 150, times: 999 });
+  const items = () => result.current.list.data ?? [];
+  await waitFor(() => expect(items().length).toBeGreaterThan(0));
+  let deleted = 0;
+  while (result.current.list.hasNextPage) {
+    const [{ id, edit_rev: rev }] = items() as [GarageItem];
+    void result.current.remove.mutateAsync({ id, rev });
+    deleted += 1;
+    expect(deleted).toBeLessThan(40);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  await waitFor(() => expect(items()).toHaveLength(count - deleted));
 });
