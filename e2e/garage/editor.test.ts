@@ -506,7 +506,10 @@ test.describe('a post with a poll', () => {
   const poll = { type: 'poll', vk_ref: `poll-${TOWN}_1`, title: 'Кто идёт?', answers_count: 2 };
   test.use({ data: inTown([{ post_text: 'Афиша', post_attachments: [photos[0], poll] }]) });
 
-  test('leaves it behind when it moves to another community', async ({ page, account }) => {
+  test('leaves it behind when it moves to another community, and has it again when it returns', async ({
+    page,
+    account,
+  }) => {
     await openPost(page);
     await textField(page).fill('Афиша кухни');
     await button(page, 'Группа публикации: Город у моря. Сменить группу').click();
@@ -517,9 +520,16 @@ test.describe('a post with a poll', () => {
       post_attachments: [{ type: 'photo' }],
       post_text: 'Афиша',
     });
+    await button(page, 'Группа публикации: Тёплая кухня. Сменить группу').click();
+    await page.getByRole('radio', { name: 'Город у моря' }).click();
+    await expect(page.getByText('Кто идёт?')).toBeVisible();
     await button(page, 'Сохранить и закрыть').click();
     await expect(textField(page)).toBeHidden();
-    expect(await stored(account)).toMatchObject({ post_text: 'Афиша кухни' });
+    expect(await stored(account)).toMatchObject({
+      target_group: String(TOWN),
+      post_attachments: [{ type: 'photo' }, poll],
+      post_text: 'Афиша кухни',
+    });
   });
 
   test('does not take it along when it is taken off, but not saved yet', async ({

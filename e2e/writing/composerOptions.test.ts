@@ -204,6 +204,11 @@ test('a product gets the price that was typed, and stays with its community', as
   await page.getByRole('radio', { name: 'Тёплая кухня' }).dispatchEvent('click');
   await expect(page.getByText('Товар откреплён — создан в прежней группе')).toBeVisible();
   await expect(page.getByText('Каравай — 1500.5 ₽')).toBeHidden();
+  await isKept(page, 'leftBehind');
+  await openComposer(page);
+  await press(page, 'Группа публикации: Тёплая кухня. Сменить группу');
+  await page.getByRole('radio', { name: 'Город у моря' }).dispatchEvent('click');
+  await expect(page.getByText('Каравай — 1500.5 ₽')).toBeVisible();
 });
 
 test('a list of categories that came empty is loaded again', async ({ page, account }) => {

@@ -45,3 +45,26 @@ test('two texts begun at once outlive a question, a killed app and the end of th
   await button(page, 'Создать запись').tap();
   await expect(field(page)).toHaveValue('Рецепт пирога с вишней');
 });
+
+test('a cleared text can still be taken back after the composer and the app were closed', async ({
+  page,
+}) => {
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await field(page).fill('Рецепт пирога');
+  await button(page, 'Очистить').tap();
+  await expect(field(page)).toHaveValue('');
+  await button(page, 'Назад').tap();
+  await expect(field(page)).toBeHidden();
+
+  await openTab(page, 'Гараж');
+  await button(page, 'Создать запись').tap();
+  await button(page, 'Вернуть').tap();
+  await expect(field(page)).toHaveValue('Рецепт пирога');
+  await button(page, 'Сохранить и закрыть').tap();
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  await expect(page.getByText('Новость добавлена в гараж')).toBeHidden();
+  await button(page, 'Создать запись').tap();
+  await expect(field(page)).toHaveValue('');
+  await expect(button(page, 'Вернуть')).toBeHidden();
+});

@@ -25,6 +25,8 @@ export type ComposerState = {
   targetGroup: string | null;
   /** The community that the polls and goods in the draft belong to. */
   community: string | null;
+  leftBehind?: CreativityDraftBackup['leftBehind'];
+  stepBack?: CreativityDraftBackup['stepBack'];
   /** The request that creates the post, until its outcome is known. */
   request?: PendingRequest;
   handed?: CreativityDraftBackup['handed'];

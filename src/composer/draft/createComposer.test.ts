@@ -135,6 +135,31 @@ test('a draft ends with its save, though it was left; a new text meanwhile is a 
   expect((await open()).composer.text.read()).toBe('');
 });
 
+test('a text that was cleared waits behind other drafts, without its options, for its own community', async () => {
+  const clear = async (text: string, groupId = '') => {
+    const { composer } = await open({ text, groupId });
+    composer.adaptToTarget();
+    composer.changeOptions({ signed: true });
+    composer.stepBack.save({ to: { text }, from: { text: '' }, groupId: null });
+    composer.text.edit('');
+    composer.close();
+  };
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  composer.close();
+  await clear('Ищем баристу', host.groups[0]?.group_id);
+  await clear('Рецепт', host.groups[1]?.group_id);
+
+  const next = await open();
+  expect(next.composer.text.read()).toBe('Ярмарка');
+  toasts.length = 0;
+  await next.composer.saveDraft(false);
+  const last = (await open()).composer;
+  expect(last.stepBack.read()?.to.text).toBe('Ищем баристу');
+  expect(last.store.getState().draft.editorOptions.signed).toBe(false);
+  expect(toasts).not.toContain('Черновик восстановлен');
+});
+
 test('a draft whose save fails after it was left comes back', async () => {
   const { composer } = await open();
   composer.text.edit('Ярмарка');

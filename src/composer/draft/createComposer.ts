@@ -5,12 +5,10 @@ import { createAutosave } from '@/drafts/createAutosave';
 import type { DraftStore } from '@/drafts/draftStore';
 import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
-import {
-  describeRemovedAttachments,
-  stripGroupBoundAttachments,
-} from '@/post/group/groupBoundAttachments';
+import { describeRemovedAttachments, moveAttachments } from '@/post/group/groupBoundAttachments';
 import type { PostStory } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/textEditor/createDraftText';
+import type { UndoStep } from '@/post/textEditor/useTextTools';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -75,9 +73,12 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
 
   const autosave = createAutosave(draftStore, (): CreativityDraftBackup | undefined => {
     const { draft, isUploading, task, publishedPhotos, ...kept } = store.getState();
-    if (!hasWork() || isStillOnDevice) return undefined;
-    const moment = scheduledAt({ ...draft, timerEnabled: true });
-    return { ...draft, ...kept, text: text.read(), moment };
+    const isCleared = !hasWork();
+    if (isStillOnDevice || (isCleared && !canComeBack())) return undefined;
+    // The next post must not get the options of one that was given up.
+    const fields = isCleared ? newDraft() : draft;
+    const moment = scheduledAt({ ...fields, timerEnabled: true });
+    return { ...fields, ...kept, text: text.read(), moment, isCleared };
   });
   store.subscribe(autosave.saveSoon);
 
@@ -102,6 +103,14 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     return isOnItsWay || isFilled(text.read(), { ...draft, attachments });
   }
 
+  /** Whether a text that was cleared, or a poll that was left behind, can be brought back into an empty draft. */
+  function canComeBack(): boolean {
+    const { request, leftBehind = [], stepBack } = store.getState();
+    const { text: cleared = '', attachments = [] } = stepBack?.to ?? {};
+    // With a request, that post may exist already.
+    return !request && (cleared.trim() !== '' || attachments.length + leftBehind.length > 0);
+  }
+
   /** The user has added nothing to what another screen or app has passed on. */
   function isUntouched(): boolean {
     const { handed, draft, media } = store.getState();
@@ -123,6 +132,8 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       request,
       link,
       fromTeam,
+      leftBehind,
+      stepBack,
     } = backup;
     const community = backup.community ?? targetGroup ?? handed?.groupId ?? null;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
@@ -139,6 +150,8 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
       request,
       link,
       fromTeam,
+      leftBehind,
+      stepBack,
     };
     store.setState({ ...kept, handed: backup.handed });
     pinGroup(community);
@@ -158,11 +171,19 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     );
     isStillOnDevice = false;
     if (handed && text.read() !== sanitizeText(handed.text)) return;
+    // One that was cleared comes last, and never takes a new post to another community.
+    const isHere = ({ community }: CreativityDraftBackup) =>
+      isSameCommunity(community, host.activeGroupId);
+    const drafts = [
+      ...left.filter(({ isCleared }) => !isCleared).reverse(),
+      ...left.filter((backup) => backup.isCleared && isHere(backup)).reverse(),
+    ];
     // If a restored draft turns out to be saved already, the one before it is next.
-    for (const backup of left.reverse()) {
-      if (!isOpen || (!handed && hasWork())) return;
+    for (const backup of drafts) {
+      const isBegun = hasWork() || (backup.isCleared && canComeBack());
+      if (!isOpen || (!handed && isBegun)) return;
       restore(backup);
-      if (!handed) tellRestored();
+      if (!handed && !backup.isCleared) tellRestored();
       await saver.checkRequest();
       await autosave.flush();
     }
@@ -205,18 +226,22 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     flush: autosave.flush,
   });
 
-  /** Called when the target may have changed: removes polls and goods, which belong to one community. */
+  /**
+   * Called when the target may have changed: removes polls and goods, which belong to one community, and puts back those
+   * that the draft has had for this one.
+   */
   function adaptToTarget() {
-    const { community, draft } = store.getState();
+    const { community, draft, leftBehind = [] } = store.getState();
     const id = open.target()?.group_id;
     if (!id || community === id) return;
     store.setState({ community: id });
     if (community === null || isSameCommunity(community, id)) return;
-    const { kept, removed } = stripGroupBoundAttachments(draft.attachments);
-    const notice = describeRemovedAttachments(removed);
-    if (!notice) return;
-    change({ attachments: kept });
-    toast.info(notice);
+    const moved = moveAttachments(draft.attachments, leftBehind, community, id);
+    if (moved.removed.length + moved.returned.length === 0) return;
+    store.setState({ leftBehind: moved.leftBehind });
+    change({ attachments: [...moved.kept, ...moved.returned] });
+    const notice = describeRemovedAttachments(moved.removed);
+    if (notice) toast.info(notice);
   }
 
   return {
@@ -224,6 +249,10 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     text,
     media: createMediaDraft('media'),
     commentMedia: createMediaDraft('commentMedia'),
+    stepBack: {
+      read: () => store.getState().stepBack,
+      save: (stepBack?: UndoStep) => store.setState({ stepBack }),
+    },
     change,
     adaptToTarget,
     hasWork: () => hasWork(),

@@ -8,6 +8,8 @@ import {
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
+import type { LeftBehind } from '@/post/group/groupBoundAttachments';
+import type { UndoStep } from '@/post/textEditor/useTextTools';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';
@@ -41,6 +43,12 @@ export type CreativityDraftBackup = StoredDraft &
     commentMedia?: UnfinishedMedia;
     /** The community that the polls and goods in the draft belong to. */
     community?: string | null;
+    /** Those that it had for other communities. */
+    leftBehind?: LeftBehind;
+    /** What "Вернуть" restores. */
+    stepBack?: UndoStep;
+    /** The draft is empty, but for what can be brought back. */
+    isCleared?: boolean;
     request?: PendingRequest;
     link?: string;
     /** The id of a team's community to which the access has ended: the text must not land in that of another team. */
@@ -92,7 +100,7 @@ export async function bringOwnDrafts(
     const [backup] = isUnsavedEdits(draft) ? [] : readBackup(draft);
     if (!backup || backup.request) return undefined;
     if (communityId && backup.fromTeam && backup.fromTeam !== communityId) {
-      left = backup.text;
+      left = backup.text || left;
       return undefined;
     }
     return {

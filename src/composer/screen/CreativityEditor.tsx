@@ -118,6 +118,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
         customButtons={aiCustomButtons}
         media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
         onCreateTemplate={() => setIsTemplateOpen(true)}
+        stepBack={composer.stepBack}
         hasVariables={env.canUseVariables}
       />
       <MediaEditor

@@ -1,5 +1,5 @@
 import { GroupChoice } from '@/post/group/GroupChoice';
-import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
+import { moveAttachments, stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
 import { withTeam } from '@/post/group/withTeam';
 import type { EditSession } from '../session/createEditSession';
 import type { PostEditor } from './usePostEditor';
@@ -9,7 +9,7 @@ export function GroupLine({ editor }: { editor: PostEditor }) {
   const { session, env, groupName, canChangeGroup, isBusy } = editor;
 
   function select(groupId: string) {
-    if (canChangeGroup && groupId !== env.groupId) void moveToGroup(session, groupId);
+    if (canChangeGroup && groupId !== env.groupId) void moveToGroup(session, env.groupId, groupId);
   }
 
   return (
@@ -23,17 +23,21 @@ export function GroupLine({ editor }: { editor: PostEditor }) {
   );
 }
 
-/** Polls and goods belong to a community: they stay behind. */
-async function moveToGroup(session: EditSession, groupId: string): Promise<void> {
-  const { draft, isSaving, isUploading } = session.store.getState();
+/** Polls and goods belong to a community: they stay behind until the post returns to it. */
+async function moveToGroup(session: EditSession, from: string | null, to: string): Promise<void> {
+  const { draft, isSaving, isUploading, leftBehind } = session.store.getState();
   if (isSaving || isUploading) return;
-  const { kept, removed } = stripGroupBoundAttachments(draft.store.getState().attachments);
+  const now = draft.store.getState().attachments;
+  const { kept, removed, returned, ...rest } = moveAttachments(now, leftBehind, from ?? '', to);
   // The stored post can still have one that is taken off here, but not saved yet.
   const isStored =
     stripGroupBoundAttachments(session.getItem().post_attachments).removed.length > 0;
-  const attachments = removed.length > 0 || isStored ? { attachments: kept } : {};
+  const isChanged = removed.length + returned.length > 0;
+  const attachments = isChanged || isStored ? { attachments: [...kept, ...returned] } : {};
   session.store.setState({ isSaving: true });
-  const moved = await session.changeWithoutRetry({ target_group: groupId, ...attachments });
+  const moved = await session.changeWithoutRetry({ target_group: to, ...attachments });
   session.store.setState({ isSaving: false });
-  if (moved && removed.length > 0) draft.leaveBehind(removed);
+  if (!moved || !isChanged) return;
+  session.store.setState(rest);
+  draft.leaveBehind(removed, returned);
 }

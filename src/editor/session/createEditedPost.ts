@@ -2,7 +2,7 @@ import { createStore } from 'zustand/vanilla';
 import { isSameCommunity } from '@/core/community/communityIds';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
-import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
+import { type LeftBehind, stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
 import { omitAttachments } from '@/post/media/mediaState';
 import type { GarageItem } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -15,6 +15,7 @@ type SessionState = {
   edit: EditState;
   draft: PostDraft;
   media: UnfinishedMedia;
+  leftBehind: LeftBehind;
   /** The days of a series that is not created yet, as typed: "every Monday at 10". */
   series: string;
   seriesBefore: UnsavedEdits['seriesBefore'];
@@ -44,6 +45,7 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
     edit: queue.store.getState(),
     draft: createPostDraft(item),
     media: { uploads: [] },
+    leftBehind: [],
     series: '',
     seriesBefore: null,
     version: 0,

@@ -12,6 +12,7 @@ import {
 } from '@/post/ads/ordDraftFields';
 import { findTypedUrl, finishTargetUrls } from '@/post/ads/targetUrls';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
+import { omitAttachments } from '@/post/media/mediaState';
 import {
   normalizeStory,
   type StoryDraft,
@@ -77,11 +78,15 @@ export function createPostDraft(item: GarageItem) {
     store,
     change: (changes: Partial<Fields>) => store.setState(changes),
 
-    /** Removes the polls and goods that could not follow the post to another community, and tells the user. */
-    leaveBehind(removed: readonly PostAttachment[]) {
-      store.setState(({ attachments }) => ({
-        attachments: attachments.filter((each) => !removed.includes(each)),
-      }));
+    /**
+     * Removes the polls and goods that could not follow the post to another community, and tells the user. Those that it
+     * has had for that one are `returned`.
+     */
+    leaveBehind(removed: readonly PostAttachment[], returned: PostAttachment[] = []) {
+      store.setState(({ attachments }) => {
+        const kept = attachments.filter((each) => !removed.includes(each));
+        return { attachments: [...kept, ...omitAttachments(returned, kept)] };
+      });
       const notice = describeRemovedAttachments(removed);
       if (notice) toast.info(notice);
     },

@@ -1,3 +1,4 @@
+import { isSameCommunity } from '@/core/community/communityIds';
 import type { PostAttachment } from '@/records/posts/postFields';
 
 type Attachments = readonly PostAttachment[];
@@ -10,6 +11,29 @@ export function stripGroupBoundAttachments(attachments: Attachments) {
   return {
     kept: attachments.filter((attachment) => !isGroupBound(attachment)),
     removed: attachments.filter(isGroupBound),
+  };
+}
+
+/** The polls and goods that a post has left behind, with the communities that they belong to. */
+export type LeftBehind = readonly { groupId: string; attachment: PostAttachment }[];
+
+/** For a post that moves on `from` a community `to` another one: what it had left behind in that one comes back. */
+export function moveAttachments(
+  attachments: Attachments,
+  leftBehind: LeftBehind,
+  from: string,
+  to: string,
+) {
+  const { kept, removed } = stripGroupBoundAttachments(attachments);
+  const returned = leftBehind.filter(({ groupId }) => isSameCommunity(groupId, to));
+  return {
+    kept,
+    removed,
+    returned: returned.map(({ attachment }) => attachment),
+    leftBehind: [
+      ...leftBehind.filter((each) => !returned.includes(each)),
+      ...removed.map((attachment) => ({ groupId: from, attachment })),
+    ],
   };
 }
 

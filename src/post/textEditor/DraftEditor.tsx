@@ -5,7 +5,7 @@ import { AIToolbar } from './AIToolbar';
 import type { DraftText } from './createDraftText';
 import { TextCard } from './TextCard';
 import { useDraftTextValue } from './useDraftTextValue';
-import { type TextMedia, useTextTools } from './useTextTools';
+import { type StepBack, type TextMedia, useTextTools } from './useTextTools';
 
 type Props = {
   text: DraftText;
@@ -23,6 +23,7 @@ type Props = {
   customButtons?: AICustomButton[];
   /** The post's attachments, which a template can replace. */
   media?: TextMedia;
+  stepBack?: StepBack;
   onCreateTemplate?: () => void;
   /** False where the service doesn't fill in the user's variables. */
   hasVariables?: boolean;
@@ -41,12 +42,13 @@ export function DraftEditor({
   aiAvailable,
   customButtons,
   media,
+  stepBack,
   onCreateTemplate,
   hasVariables = true,
   hasAudience = false,
 }: Props) {
   const [isChoosing, setIsChoosing] = useState(false);
-  const tools = useTextTools(text, groupId, media, editable);
+  const tools = useTextTools(text, groupId, media, editable, stepBack);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   return (

@@ -31,7 +31,18 @@ export type TextMedia = {
  * `to`: what "Вернуть" restores. `from`: what the tool has left, to notice if the user has edited it since.
  * `isRedo`: "Вернуть" itself has added it. `groupId`: the community that the attachments in `to` were made for.
  */
-type UndoStep = { to: PostContent; from: PostContent; isRedo?: boolean; groupId: string | null };
+export type UndoStep = {
+  to: PostContent;
+  from: PostContent;
+  isRedo?: boolean;
+  groupId: string | null;
+};
+
+/** Where a draft keeps what the next "Вернуть" restores, so that it outlives the editor. */
+export type StepBack = {
+  read: () => UndoStep | undefined;
+  save: (step: UndoStep | undefined) => void;
+};
 
 /** The actions of the toolbar under a post's text, with an undo. */
 export function useTextTools(
@@ -39,6 +50,7 @@ export function useTextTools(
   groupId: string | null,
   media?: TextMedia,
   isEditable = true,
+  stepBack?: StepBack,
 ) {
   const context = useScriptContextRef(groupId);
   /** False once the editor has closed or the post is published: then the result of a tool is dropped. */
@@ -50,7 +62,11 @@ export function useTextTools(
     };
   }, [isEditable]);
   /** The latest first. All tools share one step; clearing the text and applying a template add their own. */
-  const [undoSteps, setUndoSteps] = useState<readonly UndoStep[]>([]);
+  const [undoSteps, setUndoSteps] = useState<readonly UndoStep[]>(() => {
+    const kept = stepBack?.read();
+    return kept ? [kept] : [];
+  });
+  useEffect(() => stepBack?.save(undoSteps[0]), [stepBack, undoSteps]);
   const [aiError, setAiError] = useState<string | null>(null);
 
   function applyTool(after: string, before: string) {
