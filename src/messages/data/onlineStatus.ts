@@ -82,7 +82,11 @@ export function useOnlineSwitch(
     retry: () => void status.refetch(),
     async toggle(pressed: boolean) {
       if (askForKey(groupId, '«Онлайн»')) return;
-      await ask(pressed, (enable) => mutateAsync({ groupId, enable }));
+      await ask(
+        pressed,
+        (enable) => mutateAsync({ groupId, enable }),
+        'Статус «Онлайн» не изменён',
+      );
     },
   };
 }
