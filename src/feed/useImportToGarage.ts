@@ -58,7 +58,7 @@ export function useImportToGarage(parser?: Parser) {
       const told = groupId ? nameIfElsewhere(done, groupId) : done;
       toast.success(joinSentences(told, leftOut));
     } catch (error) {
-      tellError(error);
+      tellError(error, 'Пост не добавлен в Гараж');
     }
   };
   // With another function each time, every key pressed in the search would render all found posts again.

@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { create } from 'zustand';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { askUntilAnswered } from '@/core/api/writeOutcome';
 import { toCommunityKey } from '@/core/community/communityIds';
 import {
   accountStorageKey,
@@ -62,7 +63,8 @@ export function useDeletedComments(): readonly string[] {
       if (!vk) return;
       // Emptied, so that only the first screen verifies them.
       for (const mark of begun.splice(0)) {
-        const isGone = await isCommentGone(client, vk, mark).catch(() => undefined);
+        const check = () => isCommentGone(client, vk, mark);
+        const isGone = await askUntilAnswered(check).catch(() => undefined);
         await (isGone ? store() : showAgain([mark]));
         if (isGone !== undefined) await deletions.confirm(mark);
       }

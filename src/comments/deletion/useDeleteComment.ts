@@ -32,11 +32,10 @@ export function useDeleteComment() {
   async function remove(owner: string | number, id: number, send: () => Promise<unknown>) {
     const mark = getCommentKey(owner, id);
     try {
-      await deleteComment(
-        mark,
-        send,
-        async () => vk !== undefined && isCommentGone(client, vk, mark),
-      );
+      await deleteComment(mark, send, async () => {
+        if (!vk) throw new Error(NO_VK_KEY_TEXT);
+        return isCommentGone(client, vk, mark);
+      });
     } finally {
       refetchComments(client);
     }
