@@ -217,6 +217,17 @@ test.describe('one post', () => {
     await expect(textField(page)).toHaveValue('Афиша на субботу');
   });
 
+  test('gives cleared words back although the app was closed', async ({ page }) => {
+    await openPost(page);
+    await textField(page).fill('Афиша на субботу');
+    await button(page, 'Очистить').click();
+    await isKept(page, 'stepBack');
+    await openPost(page);
+    await expect(textField(page)).toHaveValue('');
+    await button(page, 'Вернуть').click();
+    await expect(textField(page)).toHaveValue('Афиша на субботу');
+  });
+
   test('options pressed in a row and the save behind them arrive one after another', async ({
     page,
     account,

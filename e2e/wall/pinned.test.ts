@@ -132,9 +132,11 @@ test('an edit that outlived the app replaces what a colleague pinned meanwhile o
 }) => {
   await openPin(page);
   await page.getByLabel('Текст поста').fill('Правила 26');
-  await isKept(page, 'Правила 26');
+  await button(page, 'Очистить').click();
+  await isKept(page, 'stepBack');
   await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
   await openPin(page);
+  await button(page, 'Вернуть').click();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
   await replacePin(page);
   await expect(page.getByRole('alertdialog')).toContainText('Пост уже изменили');

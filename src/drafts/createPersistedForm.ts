@@ -4,12 +4,14 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { createAutosave } from './createAutosave';
 import type { DraftStore, StoredDraft } from './draftStore';
 import { isUnfinished, type MediaDraft, type UnfinishedMedia } from './media/unfinishedMedia';
+import type { StepBack, UndoStep } from './stepBack';
 
 /** The draft of a form: its fields, or only the changed ones, and what `extra` adds. */
 export type FormDraft<Fields, Extra> = StoredDraft & {
   fields?: Partial<Fields>;
   /** The changed fields as the user had seen them before. */
   before?: Partial<Fields>;
+  stepBack?: UndoStep;
 } & Partial<Extra>;
 
 export type FormOptions<Fields, Extra> = {
@@ -43,6 +45,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   }));
   const extra = getExtra?.(stored ?? {}) ?? ({} as Extra);
   let media: UnfinishedMedia = stored?.media ?? { uploads: [] };
+  let stepBack = stored?.stepBack;
   let saved = start;
   let before: Fields = { ...start, ...stored?.before };
   let isOver = false;
@@ -52,11 +55,12 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   const autosave = createAutosave(draftStore, (): FormDraft<Fields, Extra> | undefined => {
     if (!mustKeep?.(extra) && (isOver || !isChanged())) return undefined;
     const fields = store.getState();
-    if (savesAllFields) return { id, media, fields, ...extra };
+    if (savesAllFields) return { id, media, stepBack, fields, ...extra };
     const changed = getChangedFields(fields, saved);
     return {
       id,
       media,
+      stepBack,
       fields: changed,
       before: pickKnownFields({ fields: before }, changed),
       ...extra,
@@ -74,6 +78,14 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     flush: autosave.flush,
   };
 
+  const stepBackDraft: StepBack = {
+    read: () => stepBack,
+    save(next) {
+      stepBack = next;
+      autosave.saveSoon();
+    },
+  };
+
   return {
     store,
     start,
@@ -83,6 +95,8 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     isChanged,
     /** For the `MediaEditor` of the form. */
     media: mediaDraft,
+    /** For the `DraftEditor` of the form. */
+    stepBack: stepBackDraft,
     extra,
 
     /** Stores the draft now, in case the app is killed. */

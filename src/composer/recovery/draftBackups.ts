@@ -6,10 +6,10 @@ import {
   storeDraft,
 } from '@/drafts/draftStore';
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import type { UndoStep } from '@/drafts/stepBack';
 import { isUnsavedEdits } from '@/editor/session/unsavedEdits';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import type { LeftBehind } from '@/post/group/groupBoundAttachments';
-import type { UndoStep } from '@/post/textEditor/useTextTools';
 import type { GarageUpdate } from '@/records/posts/garage';
 import { toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { type ComposerDraft, newDraft, newEditorOptions } from '../draft/composerDraft';

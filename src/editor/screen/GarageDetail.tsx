@@ -81,6 +81,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         aiAvailable={env.canSetUp || env.aiAvailable}
         customButtons={env.aiCustomButtons}
         media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
+        stepBack={session.stepBack}
         onCreateTemplate={() => setIsTemplateOpen(true)}
         hasVariables={env.canUseVariables}
       />

@@ -7,6 +7,7 @@ import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createAutosave } from '@/drafts/createAutosave';
 import { type DraftStore, readDraft } from '@/drafts/draftStore';
 import type { MediaDraft } from '@/drafts/media/unfinishedMedia';
+import type { StepBack } from '@/drafts/stepBack';
 import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
@@ -134,9 +135,15 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     flush: autosave.flush,
   };
 
+  const stepBack: StepBack = {
+    read: () => store.getState().stepBack,
+    save: (step) => store.setState({ stepBack: step }),
+  };
+
   return {
     store,
     media,
+    stepBack,
     getItem: queue.getItem,
     getRevision: queue.getRevision,
     needsSave,

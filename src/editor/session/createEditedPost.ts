@@ -16,6 +16,7 @@ type SessionState = {
   draft: PostDraft;
   media: UnfinishedMedia;
   leftBehind: LeftBehind;
+  stepBack: UnsavedEdits['stepBack'];
   /** The days of a series that is not created yet, as typed: "every Monday at 10". */
   series: string;
   seriesBefore: UnsavedEdits['seriesBefore'];
@@ -46,6 +47,7 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
     draft: createPostDraft(item),
     media: { uploads: [] },
     leftBehind: [],
+    stepBack: undefined,
     series: '',
     seriesBefore: null,
     version: 0,
@@ -76,7 +78,7 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
 
     /** For autosave: what the service doesn't have yet, if anything. */
     unsavedEdits(): UnsavedEdits | undefined {
-      const { draft, media, series, seriesBefore, edit } = store.getState();
+      const { draft, media, series, seriesBefore, stepBack, edit } = store.getState();
       const changes = {
         ...queue.getPending(),
         ...draft.fieldChanges(),
@@ -88,7 +90,8 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
       const invalidFields = draft.unfinishedFields();
       const isEmpty = isEmptyPatch(changes) && isEmptyPatch(invalidFields);
       if (isEmpty && !isUnfinished(media) && !isPlanning) return undefined;
-      return { id: item.id, base: edit.base, changes, invalidFields, media, series, seriesBefore };
+      const typed = { changes, invalidFields, media, series, seriesBefore, stepBack };
+      return { id: item.id, base: edit.base, ...typed };
     },
 
     /** Replaces the post and the user's edits by another version. What he has attached stays, uploaded or not. */
@@ -100,6 +103,7 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
       if (!isSent) draft.change({ attachments: [...newer.post_attachments, ...added] });
       store.setState(({ version, media }) => ({
         draft,
+        stepBack: undefined,
         media: isSent ? { uploads: [] } : media,
         version: version + 1,
       }));
@@ -110,18 +114,19 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
     discardEdits() {
       queue.discardEdits();
       const draft = createPostDraft(queue.getItem());
-      store.setState({ draft, media: { uploads: [] }, series: '' });
+      store.setState({ draft, media: { uploads: [] }, series: '', stepBack: undefined });
     },
 
     /** Brings back edits from the device; true when there is something to save. */
-    restore({ base, changes, invalidFields, media, series, seriesBefore }: UnsavedEdits): boolean {
+    restore({ base, changes, invalidFields, media, series, ...rest }: UnsavedEdits): boolean {
       queue.restore(base, changes);
       if (invalidFields) store.getState().draft.change(invalidFields);
       const hasMedia = isUnfinished(media);
-      // The media editor reads them only when it mounts.
-      const more = hasMedia ? 1 : 0;
+      const { seriesBefore, stepBack } = rest;
+      // The editors read these only when they mount.
+      const more = hasMedia || stepBack ? 1 : 0;
       store.setState(({ version }) => ({
-        ...{ media, series, seriesBefore },
+        ...{ media, series, seriesBefore, stepBack },
         version: version + more,
       }));
       return needsSave() || hasMedia;

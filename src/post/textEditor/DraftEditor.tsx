@@ -1,11 +1,12 @@
 import { useState } from 'react';
+import type { StepBack } from '@/drafts/stepBack';
 import type { AICustomButton } from '@/records/settings/settings';
 import { TemplateSheet } from '../templates/TemplateSheet';
 import { AIToolbar } from './AIToolbar';
 import type { DraftText } from './createDraftText';
 import { TextCard } from './TextCard';
 import { useDraftTextValue } from './useDraftTextValue';
-import { type StepBack, type TextMedia, useTextTools } from './useTextTools';
+import { type TextMedia, useTextTools } from './useTextTools';
 
 type Props = {
   text: DraftText;

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
+import type { PostContent, StepBack, UndoStep } from '@/drafts/stepBack';
 import {
   describeRemovedAttachments,
   isGroupBound,
@@ -18,30 +19,10 @@ import { useAI } from './useAI';
 
 export type ToolAction = ScriptAction | AIAction;
 
-/** The part of a post that a template replaces. */
-export type PostContent = { text: string; attachments?: PostAttachment[] };
-
 /** The attachments of the post that the text belongs to. */
 export type TextMedia = {
   attachments: PostAttachment[];
   onChange: (attachments: PostAttachment[]) => void;
-};
-
-/**
- * `to`: what "Вернуть" restores. `from`: what the tool has left, to notice if the user has edited it since.
- * `isRedo`: "Вернуть" itself has added it. `groupId`: the community that the attachments in `to` were made for.
- */
-export type UndoStep = {
-  to: PostContent;
-  from: PostContent;
-  isRedo?: boolean;
-  groupId: string | null;
-};
-
-/** Where a draft keeps what the next "Вернуть" restores, so that it outlives the editor. */
-export type StepBack = {
-  read: () => UndoStep | undefined;
-  save: (step: UndoStep | undefined) => void;
 };
 
 /** The actions of the toolbar under a post's text, with an undo. */

@@ -113,6 +113,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         groupId={post.group_id}
         placeholder="Текст записи..."
         editable={!isSaving}
+        stepBack={form.stepBack}
         autoFocus
       />
       <MediaEditor

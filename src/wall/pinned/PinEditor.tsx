@@ -152,6 +152,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           attachments: fields.attachments,
           onChange: (attachments) => change({ attachments }),
         }}
+        stepBack={form.stepBack}
         onCreateTemplate={() => setIsTemplateOpen(true)}
         hasAudience
       />
