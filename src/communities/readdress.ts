@@ -4,19 +4,23 @@ import { validateReply } from '@/core/api/validateReply';
 import { wasRefused } from '@/core/api/writeOutcome';
 import { communityNumbers, findCommunity, toCommunityKey } from '@/core/community/communityIds';
 import { restoreCommunityNumbers } from '@/core/community/communityNumbers';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { accountStorageKey } from '@/core/session/accountSession';
-import { useSettings } from '@/core/settings/settings';
+import { changeSettings } from '@/core/settings/saveSettings';
+import { getLatestSettings, useSettings } from '@/core/settings/settings';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { loadParsers, parsersKey, readParser } from '@/parsers/data/parserRecords';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import type { Settings } from '@/records/settings/settings';
 
 type Groups = readonly { group_id: string }[];
 
 /**
- * Gives waiting posts and parsers the ids under which their communities are stored now. The service compares them
- * letter by letter, and would publish nothing for the short name of a community that is stored by its number.
+ * Gives waiting posts, parsers and choices of the settings the ids under which their communities are stored now. The
+ * service compares them letter by letter, and would publish nothing for the short name of a community that is stored by
+ * its number.
  */
 export async function readdress(client: QueryClient, groups: Groups): Promise<void> {
   const toStored = (id: string) => findCommunity(groups, id)?.group_id ?? id;
@@ -43,6 +47,15 @@ export async function readdress(client: QueryClient, groups: Groups): Promise<vo
     const { data } = await api.patch(`/parsers/${id}`, { default_groups: stored });
     validateReply(data, readParser);
     void client.invalidateQueries({ queryKey: parsersKey });
+  }
+
+  const readdressSettings = ({ comments_group_id, tg_forward_groups }: Settings) => ({
+    comments_group_id: comments_group_id && toStored(comments_group_id),
+    tg_forward_groups: [...new Set(tg_forward_groups.map(toStored))],
+  });
+  const settings = await getLatestSettings(client);
+  if (!isDeepEqual({ ...settings, ...readdressSettings(settings) }, settings)) {
+    await changeSettings(readdressSettings);
   }
 }
 

@@ -28,6 +28,7 @@ async function start(...present: object[]) {
   const account = await signInTestAccount(service.url, {
     data: {
       ...connectedAccount({
+        tg_forward_groups: [name],
         groups: [
           ...groups.map((group) => (group.group_id === number ? { ...group, ...town } : group)),
           ...present.map((fields) => ({ group_id: number, display_name: 'Город', ...fields })),
@@ -76,5 +77,10 @@ test('the posts of a community that was added again follow after the next start,
   await account.request('POST', '/settings', { groups });
   await account.fault({ method: 'PATCH', path: '/garage/*', status: 422 });
   await renderSignedIn(useReaddressing);
-  await waitFor(async () => expect((await getTargets()).toSorted()).toEqual([number, name]));
+  await waitFor(async () =>
+    expect(await account.request('GET', '/settings')).toMatchObject({
+      tg_forward_groups: [number],
+    }),
+  );
+  expect((await getTargets()).toSorted()).toEqual([number, name]);
 });

@@ -4,7 +4,7 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import { birthdayRecord, guardRecord, saveGroupRecord } from '@/core/settings/groupRecord';
-import { changeSettings } from '@/core/settings/saveSettings';
+import { changeSettings, saveSettings } from '@/core/settings/saveSettings';
 import {
   buildSettingsPayload,
   formFromServer,
@@ -85,18 +85,10 @@ async function moveEntry(client: QueryClient, shortName: string, number: string)
   await saveGroupRecord(client, birthdayRecord(number), (greetings) =>
     isDeepEqual(greetings, blank.birthday) ? old.birthday : greetings,
   );
-  const toNumber = (id: string) => (id === shortName ? number : id);
-  await changeSettings((stored) => {
-    const form = formFromServer(stored);
-    return {
-      ...buildSettingsPayload(
-        { ...form, groups: form.groups.filter((group) => !isOld(group)) },
-        stored,
-      ),
-      comments_group_id: stored.comments_group_id && toNumber(stored.comments_group_id),
-      tg_forward_groups: [...new Set(stored.tg_forward_groups.map(toNumber))],
-    };
-  });
+  await saveSettings((form) => ({
+    ...form,
+    groups: form.groups.filter((group) => !isOld(group)),
+  }));
 }
 
 /** Of two bots, or two lists of rules, only one could stay. */

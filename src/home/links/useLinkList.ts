@@ -28,9 +28,14 @@ export function useLinkList() {
   const { mutateAsync: parseVk } = useParseVk();
   const { mutateAsync: parseTelegram } = useParseTelegram();
   const [list] = useState(() => createLinkList(accountDraftStore('home_links')));
-  const { mutateAsync: createPost } = useCreatePost((body) =>
-    publishPost(body, undefined, list.getSendingSignal()),
-  );
+  const { mutateAsync: createPost } = useCreatePost((body) => {
+    // The community may have been given its number since the link was entered.
+    const channels = body.channels.map((channel) => ({
+      ...channel,
+      target_id: findCommunity(groups, channel.target_id)?.group_id ?? channel.target_id,
+    }));
+    return publishPost({ ...body, channels }, undefined, list.getSendingSignal());
+  });
 
   function askForCommunity() {
     const step = missingConnection(settings);
