@@ -41,5 +41,7 @@ export function nameGroup(
   { groups, activeGroupId }: { groups: readonly GroupEntry[]; activeGroupId: string | null },
 ): { target_group?: string } {
   const named = getPostGroupId(item, groups) ?? activeGroupId;
-  return named && !item.target_group ? { target_group: named } : {};
+  // A post that comes back from the trash may name its community by an id that it had before.
+  const stored = findCommunity(groups, named)?.group_id ?? named;
+  return stored && stored !== item.target_group ? { target_group: stored } : {};
 }
