@@ -3,6 +3,11 @@ import { isOutcomeUnknown, wasRefused } from '../api/writeOutcome';
 import { toast } from '../toast';
 import { extractErrorMessage } from './errorTexts';
 
+/** Its message tells the whole outcome, as after a change that was done in part: nothing is put before it. */
+export class OutcomeError extends Error {
+  override name = 'OutcomeError';
+}
+
 /**
  * Shows a toast that says why something failed, and `what` has failed, as in "Парсер не удалён"; nothing for a
  * cancelled request.
@@ -14,7 +19,9 @@ export function tellError(error: unknown, what?: string, explain = extractErrorM
 /** The text of that toast. */
 export function getFailureText(error: unknown, what = '', explain = extractErrorMessage): string {
   const reason = explain(error);
-  return what ? `${describeFailure(error, what)}. ${reason}` : reason;
+  return what && !(error instanceof OutcomeError)
+    ? `${describeFailure(error, what)}. ${reason}`
+    : reason;
 }
 
 /** Turns `what` has failed into a guess when it may have been done all the same: "Возможно, парсер не удалён". */

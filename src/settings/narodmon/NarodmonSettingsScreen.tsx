@@ -47,6 +47,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
         isOutcomeUnknown(error)
           ? explainSettingsError(error)
           : `Ошибка сохранения. ${extractErrorMessage(error)}`,
+      name: 'Народмон',
       isUnconfirmed: settings?.isUnconfirmed,
     },
     dataUpdatedAt,

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/writeOutcome';
+import { OutcomeError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { getWallAttachmentRef, removeAccessKey } from '@/vk/wallAttachments';
 import { areCommentsClosed } from '@/vk/wallPost';
@@ -68,7 +69,7 @@ function isEditApplied(now: CommunityPost, { post, fields, attachments }: WallPo
 }
 
 const UNKNOWN_TEXT =
-  'Связь прервалась, и неизвестно, дошло ли изменение. Ваш текст здесь: сохраните ещё раз.';
+  'Связь прервалась, и неизвестно, дошло ли изменение записи. Ваш текст цел: сохраните ещё раз.';
 
 /** Edits a published post in VK and in the cached wall. Returns the new version, if it could be fetched. */
 export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: WallPostEdit) {
@@ -85,7 +86,7 @@ export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: 
     if (!isOutcomeUnknown(error)) throw error;
     const isApplied = (found: typeof now) => found && isEditApplied(found, edit);
     now = await recheckAfterDelay(() => fetchPost(vk, post), isApplied).catch(ignoreFailure);
-    if (!isApplied(now)) throw new Error(UNKNOWN_TEXT);
+    if (!isApplied(now)) throw new OutcomeError(UNKNOWN_TEXT);
   }
   if (now) updateCachedPost(cache, post, now);
   else void cache.invalidateQueries({ queryKey: WALL_KEYS.posts(post.group_id) });

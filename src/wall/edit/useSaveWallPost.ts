@@ -74,7 +74,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     try {
       await confirmAndSave();
     } catch (error) {
-      tellError(error);
+      tellError(error, 'Запись не обновлена');
     } finally {
       setIsSaving(false);
     }

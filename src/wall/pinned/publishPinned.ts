@@ -2,6 +2,7 @@ import { isCancel } from 'axios';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { humanizePublishError } from '@/core/errors/errorTexts';
+import { OutcomeError } from '@/core/errors/tellError';
 import type { Post } from '@/records/posts/posts';
 import type { CommunityPost } from '../data/communityPost';
 import { writePost } from '../data/postWrites';
@@ -56,7 +57,7 @@ export async function publishPinned(
     if (isCancel(failure)) throw failure;
     // If it is unknown whether the post was pinned, don't delete it: it could be the only pinned one.
     return isOutcomeUnknown(failure)
-      ? { failure: new Error(PIN_UNKNOWN_TEXT), isFinished: false }
+      ? { failure: new OutcomeError(PIN_UNKNOWN_TEXT), isFinished: false }
       : deleteAgain(failure);
   }
 }

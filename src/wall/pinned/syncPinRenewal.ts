@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { OutcomeError } from '@/core/errors/tellError';
 import { getDraftKey } from '@/core/session/draftKeys';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { hasVariables } from '@/variables/fillVariables';
@@ -84,7 +85,7 @@ async function adjustRenewal(
     return await adjust();
   } catch (error) {
     if (isCancel(error)) throw error;
-    throw new Error(`${successText}, но авто-обновление закрепа прежнее: ${advice}`);
+    throw new OutcomeError(`${successText}, но авто-обновление закрепа прежнее: ${advice}`);
   }
 }
 
@@ -142,7 +143,7 @@ export async function resumePinRenewal(
       : unchanged;
   } catch (error) {
     if (isCancel(error)) throw error;
-    throw new Error(
+    throw new OutcomeError(
       `${successText}, но авто-обновление закрепа выключено: включите его в «Закреп»`,
     );
   }

@@ -4,6 +4,7 @@ import { createVkProxyApi } from '@/core/api/vkProxy';
 import { queryClient } from '@/core/cache/sessionCache';
 import { changeAccountSession } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -92,6 +93,15 @@ test('a renewal that the service refuses is not shown as chosen', async () => {
   expect(toasts).toEqual(['Авто-обновление не изменено. Слишком часто']);
   await waitFor(() => expect(result.current.busy).toBeNull());
   expect(result.current.cycles.republish_cycle_minutes).toBe(0);
+});
+
+test('a renewal that may have arrived stays as chosen', async () => {
+  const { account, result, toasts } = await openPin();
+  const path = '/vk/pinned/config';
+  await account.fault({ method: 'POST', path, lost: 'reply', outage: 60_000 });
+  await fastForward(result.current.changeCycles({ republish_cycle_minutes: 30 }));
+  expect(toasts).toEqual([expect.stringContaining('Возможно, авто-обновление не изменено')]);
+  expect(result.current.cycles.republish_cycle_minutes).toBe(30);
 });
 
 test('a new pin begins as the old one was; what it can’t have is named', async () => {

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { wasRefused } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, wasRefused } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -49,6 +49,12 @@ const toCycles = (config: PinnedPostConfig): Cycles => ({
   interval_minutes: config.interval_minutes || 5,
 });
 
+const FAILED = {
+  replace: 'Закреп не обновлён',
+  delete: 'Закреп не удалён',
+  cycles: 'Авто-обновление не изменено',
+};
+
 type Options = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinForm };
 
 /** Replaces or deletes a community's pinned post and changes its renewal, one write at a time. */
@@ -59,15 +65,15 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   const [pinned, setPinned] = useState(loaded);
   /** What the user has chosen and the server doesn't have yet; all else is as it is there. */
   const [chosen, setChosen] = useState<Partial<Cycles>>({});
-  const [busy, setBusy] = useState<'replace' | 'delete' | 'cycles' | null>(null);
+  const [busy, setBusy] = useState<keyof typeof FAILED | null>(null);
 
-  async function run(what: typeof busy, act: () => Promise<void>) {
+  async function run(what: keyof typeof FAILED, act: () => Promise<void>) {
     if (busy) return;
     setBusy(what);
     try {
       await act();
     } catch (error) {
-      tellError(error, what === 'cycles' ? 'Авто-обновление не изменено' : undefined);
+      tellError(error, FAILED[what]);
     } finally {
       setBusy(null);
     }
@@ -211,7 +217,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
         try {
           await saveCycles(wanted);
         } catch (error) {
-          setChosen(chosen);
+          if (!isOutcomeUnknown(error)) setChosen(chosen);
           throw error;
         }
       }),

@@ -37,14 +37,12 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     describe: (result: Result) => string | Promise<string>,
   ) {
     const key = getPostKey(post);
-    let failure: string | undefined = failureText;
     setBusy((keys) => [...keys, key]);
     try {
       const result = await act();
-      failure = undefined;
       toast.success(nameIfElsewhere(await describe(result), post.group_id));
     } catch (error) {
-      tellError(error, failure);
+      tellError(error, failureText);
     }
     setBusy((keys) => keys.filter((_, index) => index !== keys.indexOf(key)));
   }

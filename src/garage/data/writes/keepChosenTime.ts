@@ -2,6 +2,7 @@ import { isCancel } from 'axios';
 import { pollUntil } from '@/core/api/pollUntil';
 import { clientErrorStatus, isTemporaryFailure, verifyWrite } from '@/core/api/writeOutcome';
 import { getSessionCache } from '@/core/cache/sessionCache';
+import { OutcomeError } from '@/core/errors/tellError';
 import type { Post } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
 import { createGarageApi } from '../api/createGarageApi';
@@ -42,6 +43,6 @@ export async function keepChosenTime(post: Post, chosen?: string | null): Promis
     // Refused: somebody has deleted, changed or published it since.
     if (clientErrorStatus(error) && !isTemporaryFailure(error)) return post;
     // An error of the request would tell the caller that the post isn't there.
-    throw new Error(UNCHECKED_TEXT);
+    throw new OutcomeError(UNCHECKED_TEXT);
   }
 }

@@ -155,7 +155,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
         if (publication.story.story_only) await publishStory(publication);
         else await publishPost(publication);
       } catch (error) {
-        tellError(error);
+        tellError(error, 'История не вышла');
       } finally {
         setIsBusy(false);
       }

@@ -40,7 +40,7 @@ export function useNumberedGroup() {
       const stored = findGroup(number);
       return stored && { ...stored, group_id: number };
     } catch (error) {
-      tellError(error);
+      tellError(error, 'Бот не включён');
       return undefined;
     } finally {
       isRunning.current = false;
