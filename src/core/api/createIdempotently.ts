@@ -1,5 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query';
-import { verifyWrite, wasRefused } from './writeOutcome';
+import { leaveOutcomeOpen, verifyWrite, wasRefused } from './writeOutcome';
 
 /** The requests sent so far to create one record. */
 export type Attempts<Body> = {
@@ -29,6 +29,19 @@ export const restoreAttempts = <Body>(stored?: Attempts<Body>): Attempts<Body> =
   isRestored: true,
 });
 
+const TEMPORARY = 'temp-';
+const temporaryIds = new WeakMap<object, string>();
+
+/** The id under which a list shows the record until the service has given it one: the same for each attempt. */
+export function getTemporaryId(attempts: Attempts<unknown>): string {
+  const id = temporaryIds.get(attempts) ?? `${TEMPORARY}${Date.now()}`;
+  temporaryIds.set(attempts, id);
+  return id;
+}
+
+/** True until the service has given the record its id: before that it can't be edited or deleted. */
+export const isBeingCreated = ({ id }: { id: string }) => id.startsWith(TEMPORARY);
+
 /** The record that one of the attempts has created after all. */
 export async function findCreated<Body, Created extends { id: string }>(
   { sent, known }: Attempts<Body>,
@@ -56,7 +69,10 @@ export async function createIdempotently<Body, Created extends { id: string }>(
     attempts.sent = [];
   }
   attempts.isRestored = false;
-  const existing = await findCreated(attempts, config);
+  const existing = await findCreated(attempts, config).catch((error) => {
+    leaveOutcomeOpen(error);
+    throw error;
+  });
   if (attempts.sent.length === 0) attempts.known = (await config.load()).map(({ id }) => id);
   attempts.sent.push(body);
   await flush();

@@ -34,12 +34,21 @@ function isOfRead(error: unknown): boolean {
 /** Errors whose outcome was unknown, until a check showed that the write had not taken effect. */
 const notApplied = new WeakSet<object>();
 
+/** Errors of a repeated write that tell nothing about its first attempt, whose outcome was unknown. */
+const leftOpen = new WeakSet<object>();
+
+/** For whatever ends a repetition before it was sent: what became of the first attempt is as unknown as before. */
+export function leaveOutcomeOpen(error: unknown): void {
+  if (!isCancel(error) && !wasRefused(error)) leftOpen.add(error as object);
+}
+
 /**
  * True when the failed write may have taken effect all the same: check before a retry, and tell the user that
  * it is uncertain until then. False for a cancelled request, whose outcome nobody waits for any more.
  */
 export function isOutcomeUnknown(error: unknown): boolean {
-  return isUnanswered(error) && !isOfRead(error) && !notApplied.has(error as object);
+  if (notApplied.has(error as object)) return false;
+  return leftOpen.has(error as object) || (isUnanswered(error) && !isOfRead(error));
 }
 
 /** No reply, or none that tells anything. */

@@ -32,6 +32,12 @@ export const addItem =
       : inList<T>((items, page) => (page === 0 ? [item, ...items] : items))(data);
   };
 
+/** Adds an item at the top, in place of an earlier version of it. */
+export const putItem =
+  <T extends Item>(item: T) =>
+  <Data>(data: Data): Data =>
+    addItem(item)(removeItem(item.id)(data));
+
 /** Calls `change` with the items of each page. */
 function inList<T>(change: (items: T[], page: number) => T[]) {
   return <Data>(data: Data): Data => {

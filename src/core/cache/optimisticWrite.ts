@@ -6,6 +6,8 @@ import { applyChanges, type Change, changeCached, untilRefetched } from './refet
 
 const none: readonly Change<unknown>[] = [];
 const pendingWrites = new WeakMap<QueryClient, Map<string, readonly Change<unknown>[]>>();
+/** Changes whose write has ended with an unknown outcome: they wait for the list. */
+const left = new WeakSet<Change<unknown>>();
 const changes = createEvent<[]>();
 
 const getPendingWrites = (client: QueryClient, key: QueryKey) =>
@@ -42,9 +44,10 @@ export async function optimisticWrite<Data, Reply>(
       key,
       getPendingWrites(client, key).filter((each) => each !== own),
     );
-  /** Only marks the list as outdated while other writes are pending: the last of them fetches it. */
+  /** Only marks the list as outdated while other writes are running: the last of them fetches it. */
   const refetch = () => {
-    const refetchType = getPendingWrites(client, key).length > 0 ? 'none' : 'active';
+    const isLast = getPendingWrites(client, key).every((each) => left.has(each));
+    const refetchType = isLast ? 'active' : 'none';
     return client.invalidateQueries({ queryKey: key, exact: true, refetchType });
   };
 
@@ -62,8 +65,10 @@ export async function optimisticWrite<Data, Reply>(
     return reply;
   } catch (error) {
     // The write may have taken effect, so its change stays visible until the service tells.
-    if (isOutcomeUnknown(error)) void untilRefetched(client, key).then(end);
-    else {
+    if (isOutcomeUnknown(error)) {
+      left.add(own);
+      void untilRefetched(client, key).then(end);
+    } else {
       end();
       void refetch();
     }

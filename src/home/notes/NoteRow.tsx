@@ -1,6 +1,7 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isBeingCreated } from '@/core/api/createIdempotently';
 import type { Note } from '@/records/notes';
 import { cutText } from '@/ui/format/cutText';
 import { formatDate } from '@/ui/format/formatDate';
@@ -11,7 +12,6 @@ import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
-import { isBeingCreated } from './notes';
 
 /** More than fits into three lines. A folded note is cut to it, because Android measures the whole text. */
 const FOLDED_MAX = 400;

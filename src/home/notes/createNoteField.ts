@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
 import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
-import { clientErrorStatus, wasRefused } from '@/core/api/writeOutcome';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
@@ -94,13 +94,11 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
     return createNote(client, { text, attempts: draft.attempts, flush: autosave.flush });
   }
 
-  function tellFailure(error: unknown, { noteId, attempts }: Draft) {
+  function tellFailure(error: unknown, { noteId }: Draft) {
     if (noteId && isOvertaken(error)) {
       const what = error instanceof NoteChangedError ? 'изменили' : 'удалили';
       toast.error(`Заметку ${what} на другом устройстве. Ваш текст можно сохранить как новую`);
     } else if (noteId) tellError(error, 'Не удалось обновить заметку');
-    // After an attempt without a reply the note may exist, so the toast doesn't call it unsaved.
-    else if (attempts?.sent.length && !wasRefused(error)) tellError(error);
     else tellError(error, 'Не удалось сохранить заметку');
   }
 

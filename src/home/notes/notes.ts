@@ -4,10 +4,12 @@ import {
   type Attempts,
   type CreateConfig,
   createIdempotently,
+  getTemporaryId,
+  isBeingCreated,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
-import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
+import { addItem, changeItem, putItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { runInAccountQueue } from '@/core/session/runInAccountQueue';
@@ -49,11 +51,6 @@ export function useNotesList() {
   return { ...query, notes: data.items, total: data.total };
 }
 
-const TEMPORARY = 'temp-';
-
-/** True until the service has given the note its id: before that it can't be edited or deleted. */
-export const isBeingCreated = ({ id }: Note) => id.startsWith(TEMPORARY);
-
 export type NoteBody = Pick<Note, 'text'>;
 
 const read = ({ data }: { data: unknown }) => validateReply(data, readNote);
@@ -82,7 +79,7 @@ type NewNote = {
 
 export function createNote(client: QueryClient, { text, attempts, flush }: NewNote) {
   const now = utcNow();
-  const id = `${TEMPORARY}${Date.now()}`;
+  const id = getTemporaryId(attempts);
   const shown: Note = { id, text, created_at: now, updated_at: now, is_deleted: false };
   // Already in the list, though its reply was lost.
   const isEarlierAttempt = (note: Note) =>
@@ -93,7 +90,7 @@ export function createNote(client: QueryClient, { text, attempts, flush }: NewNo
   return optimisticWrite(
     client,
     notesKey,
-    (page: Page<Note>) => (page.items.some(isEarlierAttempt) ? page : addItem(shown)(page)),
+    (page: Page<Note>) => (page.items.some(isEarlierAttempt) ? page : putItem(shown)(page)),
     () => inQueue(() => createIdempotently({ text }, attempts, flush, noteCreateConfig)),
     (made) => addItem(made),
   );

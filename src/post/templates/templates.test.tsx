@@ -1,10 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
 import { onToast } from '@/core/toast';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
-import { useUpdateTemplate } from './templates';
+import { useCreateTemplate, useTemplatesList, useUpdateTemplate } from './templates';
 
 const service = testService();
 
@@ -37,4 +38,31 @@ test('another photo that never arrived is not taken for the one that a template 
   await account.fault({ method: 'PATCH', path: '/templates/*', lost: 'reply' });
   await result.current.mutateAsync(change);
   expect(told).toEqual([expect.stringContaining('Нет связи'), 'Шаблон обновлён']);
+});
+
+test('a template saved again without a connection shows once, and is not called missing', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
+  const { result } = await renderSignedIn(() => ({
+    ...useTemplatesList(),
+    create: useCreateTemplate().mutateAsync,
+  }));
+  await waitFor(() => expect(result.current.isSuccess).toBe(true));
+  await account.fault({ method: 'POST', path: '/templates', lost: 'reply', outage: 60_000 });
+  const template = {
+    fields: { title: 'Афиша', text: 'Куда сходить', attachments: [] },
+    attempts: { sent: [], known: [] },
+    flush: async () => {},
+  };
+  const save = () => fastForward(result.current.create(template).catch(() => {}));
+  await save();
+  await save();
+  const text = expect.stringContaining('Возможно, шаблон не создан');
+  expect(told).toEqual([text, text]);
+  expect(result.current.templates).toHaveLength(1);
+  await account.clearFaults();
+  await save();
+  await waitFor(() => expect(result.current.templates[0]?.id).not.toContain('temp'));
+  expect(result.current.templates).toHaveLength(1);
 });

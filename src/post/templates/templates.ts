@@ -5,10 +5,11 @@ import {
   type Attempts,
   type CreateConfig,
   createIdempotently,
+  getTemporaryId,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { clientErrorStatus, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
-import { addItem, changeItem, removeItem } from '@/core/cache/listChanges';
+import { changeItem, putItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { tellError } from '@/core/errors/tellError';
@@ -53,11 +54,6 @@ export function useTemplatesList(enabled = true) {
   const data = useOptimisticData(templatesKey, query.data);
   return { ...query, data, templates: data?.items ?? [], total: data?.total ?? 0 };
 }
-
-const TEMPORARY = 'temp-';
-
-/** The template is only an optimistic update: it has no id yet, so it can't be edited or deleted. */
-export const isBeingCreated = ({ id }: Template) => id.startsWith(TEMPORARY);
 
 /** The service may add fields to an attachment. */
 const isStoredAs = (stored: PostAttachment | undefined, sent: PostAttachment) =>
@@ -123,8 +119,8 @@ export function useCreateTemplate() {
   return useMutationWithToasts('создан', ({ fields, attempts, flush }: NewTemplate) => {
     const now = utcNow();
     const times = { created_at: now, updated_at: now, is_deleted: false };
-    const shown = { id: `${TEMPORARY}${Date.now()}`, ...times, ...fields };
-    return optimisticWrite(client, templatesKey, addItem(shown), () =>
+    const shown = { id: getTemporaryId(attempts), ...times, ...fields };
+    return optimisticWrite(client, templatesKey, putItem(shown), () =>
       createIdempotently(fields, attempts, flush, templateCreateConfig),
     );
   });

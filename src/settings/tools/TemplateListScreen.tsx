@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isBeingCreated } from '@/core/api/createIdempotently';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
-import { isBeingCreated, useTemplatesList } from '@/post/templates/templates';
+import { useTemplatesList } from '@/post/templates/templates';
 import type { Template } from '@/records/posts/templates';
 import { cutText } from '@/ui/format/cutText';
 import { AppButton } from '@/ui/kit/AppButton';

@@ -1,7 +1,7 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { create } from 'zustand';
-import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, leaveOutcomeOpen } from '@/core/api/writeOutcome';
 import { untilRefetched } from '@/core/cache/refetchOutdated';
 import { getFailureText, tellError } from '@/core/errors/tellError';
 import { subscribeAccountSession } from '@/core/session/accountSession';
@@ -54,6 +54,7 @@ export function useWantedValue<T>({ id, stored, queryKey }: Stored<T>) {
         await save(value);
         change(undefined);
       } catch (error) {
+        if (earlier?.state === 'open') leaveOutcomeOpen(error);
         tellError(error, what);
         if (!isOutcomeUnknown(error)) return change(undefined);
         const open = { value, message: getFailureText(error, what) };
