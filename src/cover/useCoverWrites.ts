@@ -1,12 +1,9 @@
 import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
-import { useRef } from 'react';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
-import { isOutcomeUnknown, recheckAfterDelay, verifyWrite } from '@/core/api/writeOutcome';
+import { recheckAfterDelay, runRepeatable, verifyWrite } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { describeFailure } from '@/core/errors/tellError';
+import { tellError } from '@/core/errors/tellError';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { withCommunity } from '@/post/group/withCommunity';
@@ -70,42 +67,34 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
   const client = useQueryClient();
   const { nameIfElsewhere } = useActiveGroup();
   const mutationKey = ['vk-cover', groupId];
-  /** Earlier errors that left the outcome unknown. */
-  const doubts = useRef<{ [Write in CoverWrite]?: Error }>({});
 
   const { mutate } = useMutation({
     mutationKey,
-    async mutationFn(run: Run) {
-      const { write, design } = run;
-      const session = captureAccountSession();
-      const known = [design, ...form.extra.bases];
-      const before = await confirmUnchanged(
-        () => fetchDesign(groupId),
-        (now) => known.some((each) => isSameDesign(now, each)),
-        () => askToOverwrite(groupName),
-      );
-      assertAccountSession(session);
-      form.extra.bases = [before, getResult(run)];
-      // The app may be killed before the reply.
-      await form.flush();
-      await sendWrite(groupId, run, before);
-      assertAccountSession(session);
+    mutationFn: (run: Run) =>
+      runRepeatable(`cover ${groupId} ${run.write}`, async () => {
+        const { write, design } = run;
+        const session = captureAccountSession();
+        const known = [design, ...form.extra.bases];
+        const before = await confirmUnchanged(
+          () => fetchDesign(groupId),
+          (now) => known.some((each) => isSameDesign(now, each)),
+          () => askToOverwrite(groupName),
+        );
+        assertAccountSession(session);
+        form.extra.bases = [before, getResult(run)];
+        // The app may be killed before the reply.
+        await form.flush();
+        await sendWrite(groupId, run, before);
+        assertAccountSession(session);
 
-      doubts.current = {};
-      // What the user has changed meanwhile is newer than what this write has saved.
-      const isOutdated = write !== 'update' && form.store.getState() === design;
-      if (isOutdated) form.change(getResult(run));
-      markWritten(form, getResult(run));
-      await showInReopenedEditor(getResult(run));
-      toast.success(nameIfElsewhere(texts[write].done, groupId));
-    },
-    onError(error, { write }) {
-      if (isCancel(error)) return;
-      if (isOutcomeUnknown(error)) doubts.current[write] = error;
-      // A failed retry doesn't tell what became of the first attempt.
-      const what = describeFailure(doubts.current[write] ?? error, texts[write].failed);
-      toast.error(`${what}. ${extractErrorMessage(error)}`);
-    },
+        // What the user has changed meanwhile is newer than what this write has saved.
+        const isOutdated = write !== 'update' && form.store.getState() === design;
+        if (isOutdated) form.change(getResult(run));
+        markWritten(form, getResult(run));
+        await showInReopenedEditor(getResult(run));
+        toast.success(nameIfElsewhere(texts[write].done, groupId));
+      }),
+    onError: (error, { write }) => tellError(error, texts[write].failed),
     onSettled: () => void client.invalidateQueries({ queryKey: getGroupInfoKey(groupId) }),
   });
 

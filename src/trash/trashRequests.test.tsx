@@ -158,6 +158,21 @@ test('what goes to a trash that another device has switched off is not lost unas
   expect(await account.request('GET', '/garage')).toMatchObject({ items: [] });
 });
 
+test('a post that another phone has restored before is not told as lost', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), garage: [garageItem('Афиша')] },
+  });
+  const [post] = await account.garage();
+  await account.request('DELETE', `/garage/${post?.id}`);
+  const { result } = await renderGarage(useGarageAndTrash);
+  await waitFor(() => expect(result.current.trash.data).toHaveLength(1));
+  const toasts = collectToasts();
+  await account.request('POST', `/trash/restore/garage/${post?.id}`);
+  await result.current.restore.mutateAsync(result.current.trash.data?.[0] as never);
+  expect(toasts).toEqual([]);
+  await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша']));
+});
+
 test.each([
   ['restored', 'restore', 'DELETE', '/trash/garage', 'уже удалили навсегда'],
   ['deleted for good', 'purge', 'POST', '/trash/restore/garage', 'уже вернули'],

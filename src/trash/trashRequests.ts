@@ -1,6 +1,11 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { clientErrorStatus, DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
+import {
+  clientErrorStatus,
+  DoneOtherwiseError,
+  isUnknownOrGone,
+  verifyWrite,
+} from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { useActiveGroup } from '@/core/community/activeGroup';
@@ -12,6 +17,7 @@ import { trashKey } from '@/garage/data/scope/garageScope';
 import type { GarageMutationContext } from '@/garage/data/writes/garageMutation';
 import { useGarageMutation } from '@/garage/data/writes/useGarageMutation';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
+import { loadParsers } from '@/parsers/data/parserRecords';
 import type { TrashItem } from '@/records/posts/trash';
 import { quoteText } from '@/text/quoteText';
 
@@ -57,8 +63,8 @@ const isInGarage = (api: GarageMutationContext['api'], id: string) =>
   );
 
 /**
- * For writes that take a record out of the trash. After a lost reply the trash is fetched: if the record has left it,
- * the write has arrived, or a colleague has done the opposite.
+ * For writes that take a record out of the trash. After a lost reply, or when it has left it already, the record is
+ * looked for: a colleague may have done the same, or the opposite.
  */
 function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change, isRestored = false) {
   const client = useQueryClient();
@@ -70,15 +76,18 @@ function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change, isRe
     const checkRemoved = async () => {
       if ((await api.trash()).some((each) => isSameRecord(each, entry))) return undefined;
       const isPost = entry.entity_type === 'garage';
-      if (isPost && (await isInGarage(api, entry.id)) !== isRestored)
-        throw new DoneOtherwiseError(isRestored ? 'Пост уже удалили навсегда' : 'Пост уже вернули');
-      return true;
+      const isBack = isPost
+        ? await isInGarage(api, entry.id)
+        : (await loadParsers()).some(({ id }) => id === entry.id);
+      if (isBack === isRestored) return true;
+      const what = isPost ? 'Пост' : 'Парсер';
+      throw new DoneOtherwiseError(`${what} уже ${isRestored ? 'удалили навсегда' : 'вернули'}`);
     };
     return optimisticWrite<ShownTrashItem[], unknown>(
       client,
       trashKey(scope),
       optimisticChange(entry),
-      () => verifyWrite(write(), checkRemoved),
+      () => verifyWrite(write(), checkRemoved, { isUncertain: isUnknownOrGone }),
       () => removeEntry(entry),
     );
   };

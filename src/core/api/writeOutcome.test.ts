@@ -1,7 +1,13 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
 import { fastForward } from '@/testing/fastForward';
 import { VkApiError } from './VkApiError';
-import { isOutcomeUnknown, verifyDeletion, verifyWrite, wasRefused } from './writeOutcome';
+import {
+  isOutcomeUnknown,
+  runRepeatable,
+  verifyDeletion,
+  verifyWrite,
+  wasRefused,
+} from './writeOutcome';
 
 function answered(status: number, data: unknown = { detail: 'Нет' }, method = 'post') {
   const config = { method } as InternalAxiosRequestConfig;
@@ -54,6 +60,16 @@ test('a write whose account is signed out while it is being verified is cancelle
   const lost = Promise.reject(new AxiosError('Network Error'));
   const verified = verifyWrite(lost, () => Promise.reject(new CanceledError()));
   await expect(verified).rejects.toBeInstanceOf(CanceledError);
+});
+
+test('a repetition that was never sent leaves open what the first attempt has done', async () => {
+  const unsent = () => Promise.reject(answered(503, undefined, 'get'));
+  const fail = (write: () => Promise<never>) => runRepeatable('post 1', write).catch((e) => e);
+  expect(isOutcomeUnknown(await fail(unsent))).toBe(false);
+  await fail(() => Promise.reject(new AxiosError('Network Error')));
+  expect(isOutcomeUnknown(await fail(unsent))).toBe(true);
+  await runRepeatable('post 1', async () => 'done');
+  expect(isOutcomeUnknown(await fail(unsent))).toBe(false);
 });
 
 test('what became of a write is asked until the service answers, but not for ever', async () => {

@@ -39,7 +39,26 @@ const leftOpen = new WeakSet<object>();
 
 /** For whatever ends a repetition before it was sent: what became of the first attempt is as unknown as before. */
 export function leaveOutcomeOpen(error: unknown): void {
-  if (!isCancel(error) && !wasRefused(error)) leftOpen.add(error as object);
+  if (!isCancel(error)) leftOpen.add(error as object);
+}
+
+const openWrites = new Set<string>();
+
+/** Runs a write that looks up something first, and that the user may press again. `id` names what it changes. */
+export async function runRepeatable<Reply>(
+  id: string,
+  write: () => Promise<Reply>,
+): Promise<Reply> {
+  try {
+    const reply = await write();
+    openWrites.delete(id);
+    return reply;
+  } catch (error) {
+    if (openWrites.has(id)) leaveOutcomeOpen(error);
+    if (isOutcomeUnknown(error)) openWrites.add(id);
+    else if (!isCancel(error)) openWrites.delete(id);
+    throw error;
+  }
 }
 
 /**
@@ -133,10 +152,14 @@ export async function verifyWrite<Reply>(
   }
 }
 
+/** For `isUncertain`: another device may have done the same before. */
+export const isUnknownOrGone = (error: unknown) =>
+  isOutcomeUnknown(error) || clientErrorStatus(error) === 404;
+
 /** `verifyWrite` for a deletion, which has also succeeded if another device has deleted the record before. */
 export const verifyDeletion = (deletion: Promise<unknown>, isGone: () => Promise<boolean>) =>
   verifyWrite(deletion, async () => (await isGone()) || undefined, {
-    isUncertain: (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+    isUncertain: isUnknownOrGone,
   });
 
 const RECHECK_DELAY_MS = 2000;

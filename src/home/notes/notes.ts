@@ -8,7 +8,7 @@ import {
   isBeingCreated,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
-import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
+import { runRepeatable, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, putItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -108,14 +108,16 @@ type NoteEdit = {
 
 export const updateNote = (client: QueryClient, { id, text, seen }: NoteEdit) =>
   optimisticWrite(client, notesKey, changeItem<Note>(id, { text, updated_at: utcNow() }), () =>
-    inQueue(async () => {
-      const stored = (await findNote(id))?.text ?? text;
-      if (stored !== text && !seen.includes(stored)) throw new NoteChangedError();
-      return verifyWrite<unknown>(
-        api.patch(`/notes/${id}`, { text }),
-        async () => (await findNote(id))?.text === text || undefined,
-      );
-    }),
+    inQueue(() =>
+      runRepeatable(id, async () => {
+        const stored = (await findNote(id))?.text ?? text;
+        if (stored !== text && !seen.includes(stored)) throw new NoteChangedError();
+        return verifyWrite<unknown>(
+          api.patch(`/notes/${id}`, { text }),
+          async () => (await findNote(id))?.text === text || undefined,
+        );
+      }),
+    ),
   );
 
 export const deleteNote = (client: QueryClient, { id, text }: Note) =>

@@ -6,7 +6,12 @@ import {
   createIdempotently,
 } from '@/core/api/createIdempotently';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
-import { clientErrorStatus, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
+import {
+  clientErrorStatus,
+  runRepeatable,
+  verifyDeletion,
+  verifyWrite,
+} from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -156,22 +161,23 @@ type ShortcutChange = {
 export function useUpdateShortcut() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: async ({ shortcut, toPatch }: ShortcutChange) => {
-      const { id } = shortcut;
-      const { items } = await loadShortcuts();
-      const patch = toPatch(items.find((each) => each.id === id) ?? shortcut);
-      const isStored = (shortcut: Shortcut) =>
-        shortcut.id === id && isDeepEqual({ ...shortcut, ...patch }, shortcut);
-      return optimisticWrite(
-        client,
-        shortcutsKey,
-        changeItem<Shortcut>(id, { ...patch, updated_at: utcNow() }),
-        () =>
-          verifyWrite<unknown>(api.patch(`/shortcuts/${id}`, patch), async () =>
-            (await loadShortcuts()).items.find(isStored),
-          ),
-      );
-    },
+    mutationFn: ({ shortcut, toPatch }: ShortcutChange) =>
+      runRepeatable(shortcut.id, async () => {
+        const { id } = shortcut;
+        const { items } = await loadShortcuts();
+        const patch = toPatch(items.find((each) => each.id === id) ?? shortcut);
+        const isStored = (shortcut: Shortcut) =>
+          shortcut.id === id && isDeepEqual({ ...shortcut, ...patch }, shortcut);
+        return optimisticWrite(
+          client,
+          shortcutsKey,
+          changeItem<Shortcut>(id, { ...patch, updated_at: utcNow() }),
+          () =>
+            verifyWrite<unknown>(api.patch(`/shortcuts/${id}`, patch), async () =>
+              (await loadShortcuts()).items.find(isStored),
+            ),
+        );
+      }),
     meta: { silent: true },
     onSuccess: () => toast.success('Ярлык обновлён'),
     onError: (error) =>

@@ -2,7 +2,7 @@ import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-q
 import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, runRepeatable, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem } from '@/core/cache/listChanges';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { changeCached } from '@/core/cache/refetchOutdated';
@@ -100,57 +100,58 @@ export function useRunParser() {
   return useMutation({
     mutationKey: runKey,
     meta: { silent: true },
-    mutationFn: async (requested: Run) => {
-      const { id, mayRun } = requested;
-      // The user can confirm a second run before the request of the first is sent: only the first counts.
-      const runs = client.getMutationCache().findAll({ mutationKey: runKey, status: 'pending' });
-      const first = runs.map(({ state }) => state.variables as Run).find((run) => run.id === id);
-      if (first !== requested) return;
-      const session = captureAccountSession();
-      let parser: Parser | undefined;
-      let answer: boolean | 'asked' = true;
-      do {
-        parser = (await loadParsers()).find((each) => each.id === id);
-        assertAccountSession(session);
-        if (parser && isRunning(parser)) {
-          changeCached<Parser[]>(client, parsersKey, showRun(parser));
-          return tellOutcome({ parser, unchanged: false, errors: [] });
-        }
-        if (parser && mayRun) answer = await mayRun(parser);
-        assertAccountSession(session);
-      } while (answer === 'asked');
-      if (!answer) return;
+    mutationFn: (requested: Run) =>
+      runRepeatable(`run ${requested.id}`, async () => {
+        const { id, mayRun } = requested;
+        // The user can confirm a second run before the request of the first is sent: only the first counts.
+        const runs = client.getMutationCache().findAll({ mutationKey: runKey, status: 'pending' });
+        const first = runs.map(({ state }) => state.variables as Run).find((run) => run.id === id);
+        if (first !== requested) return;
+        const session = captureAccountSession();
+        let parser: Parser | undefined;
+        let answer: boolean | 'asked' = true;
+        do {
+          parser = (await loadParsers()).find((each) => each.id === id);
+          assertAccountSession(session);
+          if (parser && isRunning(parser)) {
+            changeCached<Parser[]>(client, parsersKey, showRun(parser));
+            return tellOutcome({ parser, unchanged: false, errors: [] });
+          }
+          if (parser && mayRun) answer = await mayRun(parser);
+          assertAccountSession(session);
+        } while (answer === 'asked');
+        if (!answer) return;
 
-      const before = parser?.last_run ?? null;
-      const run = async () =>
-        validateReply((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);
-      const findOutcome = async (): Promise<Outcome | undefined> => {
-        const found = (await loadParsers()).find((each) => each.id === id);
-        if (!found || found.last_run === before) return undefined;
-        return { parser: found, unchanged: false, errors: [] };
-      };
-      try {
-        const now = { last_status: 'running', last_run: utcNow() } as const;
-        const outcome = await optimisticWrite(
-          client,
-          parsersKey,
-          changeItem<Parser>(id, now),
-          () => verifyWrite(run(), findOutcome),
-          (reply) => showRun(reply.parser),
-        );
-        assertAccountSession(session);
-        if (mayHaveAdded(outcome)) showNewPosts(outcome.parser, activeGroupId);
-        if (outcome.parser.last_status === 'running') monitorParserCompletion(client, id, before);
-        tellOutcome(outcome);
-      } catch (error) {
-        // After a gateway timeout the run may still start.
-        if (!isCancel(error) && isOutcomeUnknown(error))
-          monitorParserCompletion(client, id, before);
-        throw error;
-      } finally {
-        refetchNewPosts(client);
-      }
-    },
+        const before = parser?.last_run ?? null;
+        const run = async () =>
+          validateReply((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);
+        const findOutcome = async (): Promise<Outcome | undefined> => {
+          const found = (await loadParsers()).find((each) => each.id === id);
+          if (!found || found.last_run === before) return undefined;
+          return { parser: found, unchanged: false, errors: [] };
+        };
+        try {
+          const now = { last_status: 'running', last_run: utcNow() } as const;
+          const outcome = await optimisticWrite(
+            client,
+            parsersKey,
+            changeItem<Parser>(id, now),
+            () => verifyWrite(run(), findOutcome),
+            (reply) => showRun(reply.parser),
+          );
+          assertAccountSession(session);
+          if (mayHaveAdded(outcome)) showNewPosts(outcome.parser, activeGroupId);
+          if (outcome.parser.last_status === 'running') monitorParserCompletion(client, id, before);
+          tellOutcome(outcome);
+        } catch (error) {
+          // After a gateway timeout the run may still start.
+          if (!isCancel(error) && isOutcomeUnknown(error))
+            monitorParserCompletion(client, id, before);
+          throw error;
+        } finally {
+          refetchNewPosts(client);
+        }
+      }),
     onError: (error) => tellError(error, 'Парсер не запущен'),
   });
 }

@@ -8,7 +8,12 @@ import {
   getTemporaryId,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
-import { clientErrorStatus, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
+import {
+  clientErrorStatus,
+  runRepeatable,
+  verifyDeletion,
+  verifyWrite,
+} from '@/core/api/writeOutcome';
 import { changeItem, putItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -151,16 +156,18 @@ export function useUpdateTemplate() {
   return useMutationWithToasts(
     'обновлён',
     ({ id, patch, seen }: TemplateChange) =>
-      optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), async () => {
-        await confirmUnchanged(
-          () => findStored(id, {}),
-          (now) => !now || matches(patch)(now) || matches(pickChanged(patch, seen))(now),
-          () => showConfirm(REPLACE),
-        );
-        return verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () =>
-          findStored(id, patch),
-        );
-      }),
+      optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), () =>
+        runRepeatable(id, async () => {
+          await confirmUnchanged(
+            () => findStored(id, {}),
+            (now) => !now || matches(patch)(now) || matches(pickChanged(patch, seen))(now),
+            () => showConfirm(REPLACE),
+          );
+          return verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () =>
+            findStored(id, patch),
+          );
+        }),
+      ),
     ({ patch }) => patch.text,
   );
 }

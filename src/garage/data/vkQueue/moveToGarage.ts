@@ -2,7 +2,12 @@ import { type QueryClient, useMutation } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
-import { DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
+import {
+  clientErrorStatus,
+  DoneOtherwiseError,
+  isOutcomeUnknown,
+  verifyWrite,
+} from '@/core/api/writeOutcome';
 import { changeCached } from '@/core/cache/refetchOutdated';
 import { getCachedItems, waitForFirstPage } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
@@ -50,11 +55,17 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
         (await api.post(address, body, { timeout: TO_GARAGE_TIMEOUT_MS })).data,
         readMoved,
       );
-    // After a lost reply the service may still be working on it.
-    const moved = await verifyWrite(write(), async (error) => {
+    // VK no longer has it, perhaps because of an earlier attempt.
+    const isRefused = (error: unknown) => clientErrorStatus(error) === 409;
+    const findOutcome = async (error: unknown) => {
+      if (isRefused(error)) return findMoved();
+      // After a lost reply the service may still be working on it.
       const found = await pollUntil(findMoved, { everyMs: 2000, forMs: 10_000 });
       if (!found) throw error;
       return found;
+    };
+    const moved = await verifyWrite(write(), findOutcome, {
+      isUncertain: (error) => isOutcomeUnknown(error) || isRefused(error),
     });
     changeCached<QueuedVkPost[]>(client, queue.queryKey, (posts) =>
       posts.filter((each) => vkPostId(each) !== vkPostId(post)),

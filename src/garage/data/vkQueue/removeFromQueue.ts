@@ -1,7 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { pollUntil } from '@/core/api/pollUntil';
-import { clientErrorStatus, isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
+import { isUnknownOrGone, verifyWrite } from '@/core/api/writeOutcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { describeFailure } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -51,7 +51,7 @@ export async function removeFromQueue<Reply>(
     (posts) => posts.filter((each) => !isQueuedPost(each, post)),
     () =>
       verifyWrite(write(), isSlow ? pollUntilRemoved : checkRemoved, {
-        isUncertain: (error) => isOutcomeUnknown(error) || clientErrorStatus(error) === 404,
+        isUncertain: isUnknownOrGone,
       }),
   );
 }

@@ -1,13 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
-import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
+import { clientErrorStatus, runRepeatable, verifyWrite } from '@/core/api/writeOutcome';
 import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
-import type { QueuedVkPost, VkPostAction } from '@/records/posts/vkQueue';
+import { type QueuedVkPost, type VkPostAction, vkPostId } from '@/records/posts/vkQueue';
 import { showConfirm } from '@/ui/showConfirm';
 import { removeAccessKey } from '@/vk/wallAttachments';
 import { useGarageApi } from '../api/useGarageApi';
@@ -66,36 +66,37 @@ export function useEditVkPost() {
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
-    mutationFn: async ({ post, changes, shown }: Edit) => {
-      const ref = { owner_id: post.owner_id, post_id: post.vk_id };
-      const find = async () => (await garage.postponed()).find((each) => isQueuedPost(each, ref));
-      const opened = toEditableParts(post);
-      const current = await confirmUnchanged(
-        async () => toEditableParts((await find()) ?? post),
-        (now) =>
-          PARTS.every(
-            (part) =>
-              changes[part] === undefined ||
-              isSamePart(now[part], opened[part]) ||
-              isSamePart(now[part], changes[part]),
-          ),
-        () => showConfirm(REPLACE),
-      );
-      // VK's edit replaces time and media, so what the user left alone is sent as it is there now.
-      const body = { ...current, text: undefined, ...changes };
-      const isAsSent = (parts: Edit['changes']) =>
-        PARTS.every((part) => body[part] === undefined || isSamePart(body[part], parts[part]));
-      await optimisticWrite<QueuedVkPost[], unknown>(
-        client,
-        VK_POSTPONED_KEY,
-        (posts) => posts.map((each) => (isQueuedPost(each, ref) ? { ...each, ...shown } : each)),
-        () =>
-          verifyWrite<unknown>(api.patch(getQueuedPostPath(ref), body), async () => {
-            const found = await find();
-            return (found && isAsSent(toEditableParts(found))) || undefined;
-          }),
-      );
-    },
+    mutationFn: ({ post, changes, shown }: Edit) =>
+      runRepeatable(vkPostId(post), async () => {
+        const ref = { owner_id: post.owner_id, post_id: post.vk_id };
+        const find = async () => (await garage.postponed()).find((each) => isQueuedPost(each, ref));
+        const opened = toEditableParts(post);
+        const current = await confirmUnchanged(
+          async () => toEditableParts((await find()) ?? post),
+          (now) =>
+            PARTS.every(
+              (part) =>
+                changes[part] === undefined ||
+                isSamePart(now[part], opened[part]) ||
+                isSamePart(now[part], changes[part]),
+            ),
+          () => showConfirm(REPLACE),
+        );
+        // VK's edit replaces time and media, so what the user left alone is sent as it is there now.
+        const body = { ...current, text: undefined, ...changes };
+        const isAsSent = (parts: Edit['changes']) =>
+          PARTS.every((part) => body[part] === undefined || isSamePart(body[part], parts[part]));
+        await optimisticWrite<QueuedVkPost[], unknown>(
+          client,
+          VK_POSTPONED_KEY,
+          (posts) => posts.map((each) => (isQueuedPost(each, ref) ? { ...each, ...shown } : each)),
+          () =>
+            verifyWrite<unknown>(api.patch(getQueuedPostPath(ref), body), async () => {
+              const found = await find();
+              return (found && isAsSent(toEditableParts(found))) || undefined;
+            }),
+        );
+      }),
     onSuccess: (_done, { post }) =>
       toast.success(nameIfElsewhere('Пост отредактирован', post.group_id)),
     onError(error, { changes }) {

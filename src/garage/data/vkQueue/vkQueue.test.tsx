@@ -171,6 +171,20 @@ test('a post that moves to a long garage is there before all its pages have load
   await account.letGo();
 });
 
+test('a post that an earlier press has moved to the garage is not told as gone', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vkQueue: [suggested(1)] },
+  });
+  const { result } = await renderGarage(() => ({ list: useGarageList(), ...useVkPostToGarage() }));
+  await waitFor(() => expect(result.current.list.data).toEqual([]));
+  const move = () =>
+    result.current.mutateAsync({ post: suggested(1), body: { kind: 'suggested' } });
+  await account.fault({ path: '/vk/posts/*', lost: 'reply', outage: 60_000 });
+  await expect(fastForward(move())).rejects.toThrow();
+  await account.clearFaults();
+  await expect(move()).resolves.toMatchObject({ item: { post_text: 'Предложение 1' } });
+});
+
 test('a post still being approved when the account changes says nothing to the next one', async () => {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vkQueue: [suggested(1)] },

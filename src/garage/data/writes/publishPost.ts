@@ -2,6 +2,7 @@ import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { clientErrorStatus, isOutcomeUnknown, isTemporaryFailure } from '@/core/api/writeOutcome';
+import { OutcomeError } from '@/core/errors/tellError';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { readPost } from '@/records/posts/postReader';
 import type { Post, PostCreate } from '@/records/posts/posts';
@@ -44,7 +45,7 @@ export async function publishPost(
 ): Promise<Post> {
   if (signal?.aborted) throw new Error(PUBLISH_STOPPED_TEXT);
   const requestId = body.client_request_id || generateUuidv7();
-  let unknownOutcomeError: unknown = new Error(PUBLISH_UNKNOWN_TEXT);
+  let unknownOutcomeError: unknown = new OutcomeError(PUBLISH_UNKNOWN_TEXT);
   try {
     const reply = await untilStopped(
       transport.post({ ...body, client_request_id: requestId }),
@@ -122,5 +123,5 @@ async function pollOutcome(
     await transport.sleep(pause);
     pause = Math.min(pause * 2, PUBLISH_CHECK_INTERVAL_MS);
   }
-  throw new Error(PUBLISH_UNKNOWN_TEXT);
+  throw new OutcomeError(PUBLISH_UNKNOWN_TEXT);
 }
