@@ -94,7 +94,7 @@ test('a photo that no longer fits, since a colleague has added one too, is told 
   const edit = { owner_id: -TOWN, post_id: 900, message: 'Ярмарка', attachments: theirs };
   await account.vk('wall.edit', edit);
   await result.current.save();
-  expect(toasts).toEqual(['Максимум 10 вложений: уберите лишние']);
+  expect(toasts).toEqual(['Запись не обновлена. Максимум 10 вложений: уберите лишние']);
   expect(await account.vkLog('wall.edit')).toEqual([]);
 });
 
