@@ -31,3 +31,14 @@ test('notices about errors are off as long as their switch shows so, also when i
   await fail();
   expect(testDevice.notices).toMatchObject([{ body: 'Сбой' }]);
 });
+
+test('whoever switched something without a connection is not told to press the switch again', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const { result } = await renderSignedIn(useSettingsForm, SettingsFormProvider);
+  await waitFor(() => expect(result.current.ready).toBe(true));
+  const toasts = collectToasts();
+  await account.fault({ path: '/settings', lost: 'request', times: 99 });
+  result.current.setAndSave({ trashEnabled: false });
+  await waitFor(() => expect(toasts).toEqual([expect.stringContaining('нажмите «Сохранить»')]));
+  expect(result.current.isChanged).toBe(true);
+});

@@ -109,7 +109,9 @@ export function useScheduleWallDeleteTimer() {
     mutationFn: async ({ post, timer, deleteAt, vk }: Schedule, { client }) => {
       // The server accepts timers for deleted posts too.
       if (await isPostDeleted(client, vk, post, 0)) return { isPostGone: true };
-      await confirmTimer(post, (now) => toMoment(now) === toMoment(timer), 'Заменить');
+      // An earlier press may have set it after all.
+      const known = [toMoment(timer), Date.parse(deleteAt)];
+      await confirmTimer(post, (now) => known.includes(toMoment(now)), 'Заменить');
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
       const isSet = (timer: WallDeleteTimer) =>

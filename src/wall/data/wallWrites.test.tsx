@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { fastForward } from '@/testing/fastForward';
@@ -167,6 +168,19 @@ test('a timer is set once though its reply is lost, and going off while cancelle
   // Its sheet may stand open all the while.
   expect(await schedule(60)).toEqual({ isPostGone: true });
   expect(active()).toHaveLength(0);
+});
+
+test('a timer that an earlier press has set is not taken for a colleague’s', async () => {
+  const asked = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const { account, result, first } = await openWall();
+  const deleteAt = new Date(Date.now() + 60 * MINUTE).toISOString();
+  const press = () => result.current.schedule.mutateAsync({ vk, post: first, deleteAt });
+  const path = '/vk/wall-delete-timers';
+  await account.fault({ method: 'POST', path, lost: 'reply', outage: 60_000 });
+  await expect(fastForward(press())).rejects.toThrow();
+  await account.clearFaults();
+  await press();
+  expect(asked).not.toHaveBeenCalled();
 });
 
 test('a timer that can’t be read hides no other one', async () => {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
+import { runRepeatable } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -39,7 +40,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     const key = getPostKey(post);
     setBusy((keys) => [...keys, key]);
     try {
-      const result = await act();
+      const result = await runRepeatable(`${key} ${failureText}`, act);
       toast.success(nameIfElsewhere(await describe(result), post.group_id));
     } catch (error) {
       tellError(error, failureText);
@@ -77,7 +78,9 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     async schedule(post: CommunityPost, deleteAt: string, timer: WallDeleteTimer | undefined) {
       const failure = 'Таймер удаления не сохранён';
       try {
-        const { isPostGone } = await schedule({ vk, post, timer, deleteAt });
+        const { isPostGone } = await runRepeatable(`${getPostKey(post)} ${failure}`, () =>
+          schedule({ vk, post, timer, deleteAt }),
+        );
         if (isPostGone) toast.error(POST_GONE_TEXT);
         else
           void run(
