@@ -18,6 +18,7 @@ test.each([
     ['спам', 'ставки', 'казино'],
   ],
   ['both have added the same', ['Ёлки'], [], ['елки'], ['Ёлки']],
+  ['both have added the same, one with an action', ['спам'], [], ['спам:week'], ['спам:week']],
   ['each has taken another away', ['спам'], ['спам', 'займ'], ['займ'], []],
   ['both have changed one’s action', ['спам:week'], ['спам'], ['спам:year'], ['спам:week']],
   [
@@ -34,6 +35,7 @@ test.each([
     ['спам:year'],
     ['спам:year:Нет'],
   ],
+  ['taken away here, its action changed there', [], ['спам'], ['спам:week'], ['спам:week']],
   ['taken away there, its action changed here', ['спам:week'], ['спам'], [], ['спам:week']],
 ])('stop words of two devices: %s', (_what, mine, base, theirs, merged) => {
   const { stop_words } = mergeRules(createForm(mine), [createForm(base)], createForm(theirs));

@@ -56,7 +56,8 @@ function mergeWords(
     const versions = before.map((base) => base.get(key));
     const their = other.get(key);
     if (!their) return versions.every((version) => isDeepEqual(version, rule)) ? [] : rule;
-    const known = versions.map((version) => version ?? ({} as StopWordRule));
+    // A new word begins without an action of its own.
+    const known = versions.map((version) => version ?? ({ action: null } as StopWordRule));
     const merged = mergeChanges(rule, known, their);
     if (!rule.action || !their.action) return merged;
     // A word's own action begins as that of all words.
@@ -64,7 +65,8 @@ function mergeWords(
     return { ...merged, action: mergeAction(rule.action, actions, their.action) };
   });
   const added = [...other].flatMap(([key, rule]) =>
-    own.has(key) || before.some((base) => base.has(key)) ? [] : rule,
+    // Removed here, unless it was changed on the other device since.
+    own.has(key) || before.some((base) => isDeepEqual(base.get(key), rule)) ? [] : rule,
   );
   return [...kept, ...added];
 }

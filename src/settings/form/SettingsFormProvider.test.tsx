@@ -1,8 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { api } from '@/core/api/api';
+import type { Settings } from '@/records/settings/settings';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
+import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
 import { SettingsFormProvider, useSettingsForm } from './SettingsFormProvider';
@@ -41,4 +44,29 @@ test('whoever switched something without a connection is not told to press the s
   result.current.setAndSave({ trashEnabled: false });
   await waitFor(() => expect(toasts).toEqual([expect.stringContaining('нажмите «Сохранить»')]));
   expect(result.current.isChanged).toBe(true);
+});
+
+test('a community that another device has just changed is removed only when the user knows', async () => {
+  const told = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const { result } = await renderSignedIn(useSettingsForm, SettingsFormProvider);
+  await waitFor(() => expect(result.current.ready).toBe(true));
+  const toasts = collectToasts();
+  const readGroups = async () => (await account.request<Settings>('GET', '/settings')).groups;
+  const groups = (await readGroups()).map((group) =>
+    group.group_id === String(TOWN) ? { ...group, hashtags: '#море' } : group,
+  );
+  await account.request('POST', '/settings', { groups });
+
+  const remove = async () => {
+    for (const id of [TOWN, KITCHEN]) result.current.removeGroup(String(id));
+    result.current.save();
+    await waitFor(() => expect(toasts.pop()).toBe('Настройки сохранены'));
+    return (await readGroups()).map(({ group_id }) => Number(group_id));
+  };
+  const left = await remove();
+  expect(left).toContain(TOWN);
+  expect(left).not.toContain(KITCHEN);
+  expect(told.mock.calls.map(([title]) => title)).toEqual(['«Город у моря» пока в Razude']);
+  expect(await remove()).not.toContain(TOWN);
 });

@@ -60,6 +60,12 @@ test.each<[string, Fields[], Fields[], string[]]>([
   ],
   ['a button deleted here', [times], [prices, times], ['Часы']],
   [
+    'a button deleted here: one that was changed there stays',
+    [prices],
+    [prices, button('b', 'Время')],
+    ['Цены: Что?', 'Время'],
+  ],
+  [
     'a new button that was changed again after a save whose reply never came',
     [prices, times, button('order_1234567', 'Столики', { steps: [question('name', 'Имя?')] })],
     [prices, times, button('order_1234567', 'Столик', { steps: [question('name', 'Вы кто?')] })],

@@ -94,8 +94,8 @@ function mergeEntries<T extends Entry>(
     }
     // Deleted on another device: an entry that the user has changed since stays.
     if (own) return versions.every((version) => isDeepEqual(version, own)) ? [] : own;
-    // Added on another device, or deleted here.
-    return versions.some(Boolean) ? [] : entry;
+    // Deleted here. One that another device has added or changed since stays.
+    return versions.some((version) => isDeepEqual(version, entry)) ? [] : entry;
   });
 }
 

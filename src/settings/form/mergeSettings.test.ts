@@ -48,6 +48,12 @@ test.each<[string, Record<string, Fields>, Record<string, Fields>, Record<string
     { 1: key('b'), 2: {}, 3: {} },
   ],
   [
+    'one removed here that was changed elsewhere',
+    { 2: {}, 3: {} },
+    { 1: tags, 2: {}, 3: {} },
+    { 1: tags, 2: {}, 3: {} },
+  ],
+  [
     'a change of what was removed elsewhere',
     { 1: tags, 2: {}, 3: {} },
     { 2: {}, 3: {} },

@@ -20,8 +20,15 @@ export const mergeSettings: Merge<SettingsForm> = (mine, bases, theirs) => ({
 function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDraft[]) {
   const stored = theirs.flatMap((group) => {
     const own = findCounterpart(group, theirs, mine);
-    // Added on another device, or removed here.
-    if (!own) return bases.some((groups) => findCounterpart(group, theirs, groups)) ? [] : group;
+    // Removed here. One that another device has added or changed since stays.
+    if (!own) {
+      const isAsBefore = (groups: GroupDraft[]) => {
+        const before = findCounterpart(group, theirs, groups);
+        const bot = before?.bot && { ...before.bot, rev: group.bot?.rev };
+        return before && isDeepEqual({ ...before, group_id: group.group_id, bot }, group);
+      };
+      return bases.some(isAsBefore) ? [] : group;
+    }
     const before = bases.map(
       (groups) =>
         findCommunity(groups, own.group_id) ?? newGroupDraft(own.group_id, own.display_name),

@@ -50,6 +50,13 @@ export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<Settings
       'Сообщество удалили, поэтому ваши правки в нём не сохранены. Если оно ещё нужно, добавьте его снова: правки вернутся.',
     );
   }
+  const kept = findKeptGroups(now, before);
+  if (kept.length > 0) {
+    showAlert(
+      `${nameAll(kept)} пока в Razude`,
+      'Настройки сообщества только что изменили на другом устройстве, поэтому оно не удалено. Если оно не нужно, удалите его снова.',
+    );
+  }
   const withOtherKey = findReplacedKeys(now, before);
   if (withOtherKey.length > 0) {
     showAlert(
@@ -71,6 +78,14 @@ function findLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>): G
     );
   });
 }
+
+/** Communities that the user has removed, and that are back because another device has changed them since. */
+const findKeptGroups = (now: Edits<SettingsForm>, before: Edits<SettingsForm>): GroupDraft[] =>
+  now.value.groups.filter(
+    ({ group_id }) =>
+      findCommunity(before.bases[0].groups, group_id) &&
+      !findCommunity(before.value.groups, group_id),
+  );
 
 /** Communities for which the user has typed a key, and whose stored key is another new one. */
 function findReplacedKeys(now: Edits<SettingsForm>, before: Edits<SettingsForm>): GroupDraft[] {
