@@ -47,7 +47,9 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   let media: UnfinishedMedia = stored?.media ?? { uploads: [] };
   let stepBack = stored?.stepBack;
   let saved = start;
-  let before: Fields = { ...start, ...stored?.before };
+  // A save may have arrived although the app was killed: then the record is already as the user wrote it.
+  const restored = getChangedFields(store.getState(), start);
+  let before: Fields = { ...start, ...pickKnownFields({ fields: stored?.before }, restored) };
   let isOver = false;
 
   const isChanged = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import {
@@ -145,14 +146,20 @@ const REPLACE = {
   isDestructive: true,
 };
 
-/** Only the fields that a save changes: others stay as they are by now. */
-const pickChanged = (patch: Partial<TemplateFields>, fields: TemplateFields) =>
-  Object.fromEntries(
-    Object.keys(patch).map((name) => [name, fields[name as keyof TemplateFields]]),
+/** Whether each field that a save changes is as in one of the `known` versions. */
+const isKnown = (
+  template: Template,
+  patch: Partial<TemplateFields>,
+  known: readonly Partial<TemplateFields>[],
+) =>
+  (Object.keys(patch) as (keyof TemplateFields)[]).every((name) =>
+    known.some((version) => name in version && matches({ [name]: version[name] })(template)),
   );
 
 export function useUpdateTemplate() {
   const client = useQueryClient();
+  /** Of a save without a reply nobody knows whether it has arrived. */
+  const sent = useRef<Partial<TemplateFields>[]>([]);
   return useMutationWithToasts(
     'обновлён',
     ({ id, patch, seen }: TemplateChange) =>
@@ -160,9 +167,10 @@ export function useUpdateTemplate() {
         runRepeatable(id, async () => {
           await confirmUnchanged(
             () => findStored(id, {}),
-            (now) => !now || matches(patch)(now) || matches(pickChanged(patch, seen))(now),
+            (now) => !now || isKnown(now, patch, [patch, seen, ...sent.current]),
             () => showConfirm(REPLACE),
           );
+          sent.current.push(patch);
           return verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () =>
             findStored(id, patch),
           );

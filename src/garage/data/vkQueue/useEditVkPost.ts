@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { clientErrorStatus, runRepeatable, verifyWrite } from '@/core/api/writeOutcome';
@@ -65,6 +66,8 @@ export function useEditVkPost() {
   const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
+  /** Of an edit without a reply nobody knows whether it has arrived. */
+  const sent = useRef<Edit['changes'][]>([]);
   return useMutation({
     mutationFn: ({ post, changes, shown }: Edit) =>
       runRepeatable(vkPostId(post), async () => {
@@ -77,11 +80,13 @@ export function useEditVkPost() {
             PARTS.every(
               (part) =>
                 changes[part] === undefined ||
-                isSamePart(now[part], opened[part]) ||
-                isSamePart(now[part], changes[part]),
+                [opened, changes, ...sent.current].some((known) =>
+                  isSamePart(now[part], known[part]),
+                ),
             ),
           () => showConfirm(REPLACE),
         );
+        sent.current.push(changes);
         // VK's edit replaces time and media, so what the user left alone is sent as it is there now.
         const body = { ...current, text: undefined, ...changes };
         const isAsSent = (parts: Edit['changes']) =>
