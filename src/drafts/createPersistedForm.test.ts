@@ -23,6 +23,14 @@ test('what was typed is laid over a newer record until it is saved', async () =>
   expect((await open({ title: 'Афиша', text: 'Новый' })).isChanged()).toBe(false);
 });
 
+test('a change is based on a save that has arrived although the app was killed', async () => {
+  const first = await open({ title: 'Афиша', text: 'Старый' });
+  first.change({ text: 'Новый' });
+  first.close();
+  const next = await open({ title: 'Афиша', text: 'Новый' });
+  expect(next.getBefore()).toEqual({ title: 'Афиша', text: 'Новый' });
+});
+
 test('what was typed just before the user left the app is kept', async () => {
   const form = await open({ title: '', text: '' });
   form.change({ text: 'Последние слова' });

@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { onToast } from '@/core/toast';
 import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
@@ -65,4 +66,18 @@ test('a template saved again without a connection shows once, and is not called 
   await save();
   await waitFor(() => expect(result.current.templates[0]?.id).not.toContain('temp'));
   expect(result.current.templates).toHaveLength(1);
+});
+
+test('one’s own text, whose reply was lost, is written over without a question', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const seen = { title: 'Афиша', text: 'Куда', attachments: [] };
+  const { id } = await account.request<{ id: string }>('POST', '/templates', seen);
+  const { result } = await renderSignedIn(useUpdateTemplate);
+  const save = (text: string) => result.current.mutateAsync({ id, patch: { text }, seen });
+  await account.fault({ method: 'PATCH', path: '/templates/*', lost: 'reply', outage: 60_000 });
+  await expect(fastForward(save('Куда сход'))).rejects.toThrow();
+  await account.clearFaults();
+  const asked = jest.spyOn(Alert, 'alert');
+  await save('Куда сходить');
+  expect(asked).not.toHaveBeenCalled();
 });

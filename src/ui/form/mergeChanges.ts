@@ -41,9 +41,7 @@ export function mergeChosen<T extends object>(
 ): T {
   const merged = mergeChanges(mine, bases, theirs, [list]);
   const isEmpty = (record: T) => (record[list] as readonly unknown[]).length === 0;
-  return [mine, ...bases, theirs, merged].some(isEmpty)
-    ? mergeChanges(mine, bases, theirs)
-    : merged;
+  return [mine, theirs, merged].some(isEmpty) ? mergeChanges(mine, bases, theirs) : merged;
 }
 
 /**
