@@ -274,6 +274,20 @@ const removals: Record<string, Removal> = {
     read: (account) => firstOf(account, '/vk/postponed'),
     stays: { text: 'Прогноз: шторм' },
   },
+  'a post that moves from VK to the garage with changes': {
+    async begin(page) {
+      await openTab(page, 'Гараж');
+      await page.getByRole('heading', { name: 'С таймером' }).tap();
+      await button(page, 'Изменить').tap();
+      await field(page, 'Текст поста').fill('Прогноз на завтра');
+      await button(page, 'Перенести в Гараж').tap();
+    },
+    yes: 'Перенести',
+    theirs: (account) => account.request('PATCH', `/vk/-${TOWN}/32`, { text: 'Прогноз: шторм' }),
+    asked: 'Пост уже изменили',
+    read: (account) => firstOf(account, '/vk/postponed'),
+    stays: { text: 'Прогноз: шторм' },
+  },
   'a suggestion that its author has rewritten': {
     async begin(page) {
       await openTab(page, 'Гараж');

@@ -207,6 +207,24 @@ test('a pin that the service renews while another is published goes too', async 
   expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
 });
 
+test('a pin that the service has renewed since the wall was loaded is deleted there, and not renewed again', async ({
+  page,
+  account,
+}) => {
+  await openPin(page);
+  await button(page, '30 мин').click();
+  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await openTab(page, 'Стена');
+  await expect(page.getByText('Правила 25')).toBeVisible();
+  await account.finishWork();
+  await button(page, 'Действия с записью').first().tap();
+  await button(page, 'Удалить').tap();
+  await answer(page, 'Удалить');
+  await expect(page.getByText(/^Запись удалена/)).toBeVisible();
+  expect(await readWall(account)).toEqual(['Новость']);
+  expect(await config(account)).toEqual({ has_config: false });
+});
+
 test('two pins set at once leave one, and nothing beside it', async ({ page, account }) => {
   await openPin(page);
   await page.getByLabel('Текст поста').fill('Правила 26');

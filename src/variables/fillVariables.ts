@@ -16,3 +16,16 @@ export const fillVariables = (text: string, variables: readonly Value[]): string
     (filled, { name, value }) => (value ? filled.replaceAll(toToken(name), () => value) : filled),
     text,
   );
+
+/** Whether a text can be the `typed` one with some values in place of its variables. */
+export function isFilledFrom(text: string, typed: string): boolean {
+  const [first = '', ...others] = typed.split(/\{[^{}]+\}/);
+  if (others.length === 0) return text === typed;
+  if (!text.startsWith(first) || !text.endsWith(others.at(-1) ?? '')) return false;
+  let end = first.length;
+  return others.every((part) => {
+    const start = text.indexOf(part, end);
+    end = start + part.length;
+    return start >= 0;
+  });
+}

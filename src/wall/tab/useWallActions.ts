@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { runRepeatable } from '@/core/api/writeOutcome';
@@ -23,6 +24,7 @@ import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncP
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
+  const cache = useQueryClient();
   const { mutateAsync: change } = useChangePost();
   const { mutateAsync: schedule } = useScheduleWallDeleteTimer();
   const { mutateAsync: cancel } = useCancelWallDeleteTimer();
@@ -57,10 +59,11 @@ export function useWallActions(vk: VkProxyClient | undefined) {
         post,
         failureText,
         async () => {
-          if (write === 'delete') await confirmPostDeletion(vk, post);
-          await change({ vk, post, write });
+          const now = write === 'delete' ? await confirmPostDeletion(cache, vk, post) : post;
+          await change({ vk, post: now, write });
+          return now;
         },
-        () => syncPinRenewal(post, getResult(post), successText),
+        (now) => syncPinRenewal(now, getResult(now), successText),
       );
     },
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {

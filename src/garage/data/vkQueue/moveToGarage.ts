@@ -1,5 +1,6 @@
 import { type QueryClient, useMutation } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { pollUntil } from '@/core/api/pollUntil';
 import { validateReply } from '@/core/api/validateReply';
 import {
@@ -9,11 +10,15 @@ import {
   verifyWrite,
 } from '@/core/api/writeOutcome';
 import { changeCached } from '@/core/cache/refetchOutdated';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { getCachedItems, waitForFirstPage } from '@/garage/data/garageList';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/posts/vkQueue';
-import { VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
+import { showConfirm } from '@/ui/showConfirm';
+import { useGarageApi } from '../api/useGarageApi';
+import { getComparableParts, REPLACE } from './useEditVkPost';
+import { fetchSuggested, VK_POSTPONED_KEY, VK_SUGGESTED_KEY } from './vkQueue';
 
 const TO_GARAGE_TIMEOUT_MS = 120_000;
 
@@ -31,7 +36,42 @@ function readMoved(data: unknown): MovedPost | undefined {
 const getQueueKey = ({ source }: QueuedVkPost) =>
   source === 'suggested' ? VK_SUGGESTED_KEY : VK_POSTPONED_KEY;
 
-async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToGarageRequest) {
+type Move = {
+  post: QueuedVkPost;
+  /** The post as it was when the user began to change it. */
+  seen: QueuedVkPost;
+  body: VkToGarageRequest;
+};
+
+/** The user's changes replace those parts of the post: asks if they have been changed at VK meanwhile. */
+async function confirmChanges(
+  { seen, body: { text, scheduled_at, attachments } }: Move,
+  loadQueue: () => Promise<QueuedVkPost[]>,
+) {
+  const written = [text?.trimEnd(), scheduled_at, attachments];
+  if (!written.some(Boolean)) return;
+  const before = getComparableParts(seen);
+  await confirmUnchanged(
+    async () => {
+      const now = (await loadQueue()).find((each) => vkPostId(each) === vkPostId(seen));
+      return now && getComparableParts(now);
+    },
+    (now) =>
+      !now ||
+      written.every(
+        (part, index) =>
+          !part || [before[index], part].some((known) => isDeepEqual(now[index], known)),
+      ),
+    () => showConfirm(REPLACE),
+  );
+}
+
+async function moveToGarage(
+  client: QueryClient,
+  move: Move,
+  loadQueue: () => Promise<QueuedVkPost[]>,
+) {
+  const { post, body } = move;
   // The moved post is on the first page; those of a long garage can take a hundred requests.
   const refetchGarage = () =>
     Promise.race([
@@ -49,6 +89,7 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
     return item && { item, isVideoLinkOnly: false };
   };
   try {
+    await confirmChanges(move, loadQueue);
     const address = `/vk/posts/${post.owner_id}/${post.vk_id}/to-garage`;
     const write = async () =>
       validateReply(
@@ -82,11 +123,12 @@ async function moveToGarage(client: QueryClient, post: QueuedVkPost, body: VkToG
 
 /** Takes a post out of VK's queue into the garage. */
 export function useVkPostToGarage() {
+  const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
-    mutationFn: (
-      { post, body }: { post: QueuedVkPost; body: VkToGarageRequest },
-      { client }: { client: QueryClient },
-    ) => moveToGarage(client, post, body),
+    mutationFn: (move: Move, { client }: { client: QueryClient }) =>
+      moveToGarage(client, move, () =>
+        move.post.source === 'suggested' ? fetchSuggested() : garage.postponed(),
+      ),
     meta: { silent: true, callerTellsError: true },
   });
 }

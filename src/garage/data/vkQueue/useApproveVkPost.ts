@@ -49,12 +49,14 @@ export type VkApproval = VkPostRef & {
 /** Right before an approval: its author can have rewritten a suggestion since the user has read it. */
 async function confirmSuggestion({ seen, text, attachments, ...ref }: VkApproval) {
   if (!seen) return;
-  const isSameText = (now: QueuedVkPost) => text !== undefined || now.text === seen.text;
+  const isSame = (now: QueuedVkPost) =>
+    [seen.text, text].includes(now.text) &&
+    [getMedia(seen), attachments?.map(removeAccessKey)].some((media) =>
+      isDeepEqual(getMedia(now), media),
+    );
   await confirmUnchanged(
     async () => (await fetchSuggested()).find((each) => isQueuedPost(each, ref)),
-    (now) =>
-      !now ||
-      (isSameText(now) && (Boolean(attachments) || isDeepEqual(getMedia(now), getMedia(seen)))),
+    (now) => !now || isSame(now),
     (now) => {
       const words = quoteText(now?.text);
       return showConfirm({

@@ -51,7 +51,7 @@ export const getComparableParts = (post: QueuedVkPost): unknown[] => {
 
 const isSamePart = (a: unknown, b: unknown) => isDeepEqual(toComparable(a), toComparable(b));
 
-const REPLACE = {
+export const REPLACE = {
   title: 'Пост уже изменили',
   message: 'Пока вы его правили, он изменился во ВКонтакте. Заменить его вашим вариантом?',
   yes: 'Заменить',

@@ -15,6 +15,8 @@ const TO_GARAGE_TICK_MS = 15_000;
 
 type Props = {
   post: QueuedVkPost;
+  /** The post as it was when the user began to change it. */
+  seen: QueuedVkPost;
   hasChanges: boolean;
   /** The time of a postponed post, once the user has changed it. */
   newDate?: string;
@@ -29,6 +31,7 @@ type Props = {
 /** Moves the post from VK's queue to the garage, which has more options. */
 export function MoveToGarageButton({
   post,
+  seen,
   hasChanges,
   newDate,
   hasVideo,
@@ -46,7 +49,7 @@ export function MoveToGarageButton({
     if (!body) return;
     on.onMovingChange(true);
     try {
-      const moved = await move({ post, body });
+      const moved = await move({ post, seen, body });
       if (isOpen.current) on.onMoved(moved);
     } catch (error) {
       if (isCancel(error)) return;

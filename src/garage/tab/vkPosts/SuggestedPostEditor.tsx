@@ -62,7 +62,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const written = useGarageDraftText(text, (typed) => change({ text: typed }));
   const { story, isSigned, at, ...plan } = useSuggestedPlan(form, post.from_id !== 0);
   const [isMoving, setIsMoving] = useState(false);
-  const { publish, isBusy: isPublishing } = usePublishSuggested(post, () => {
+  const seen = { ...post, ...form.getBefore() };
+  const { publish, isBusy: isPublishing } = usePublishSuggested(seen, () => {
     void form.finish();
     onBack();
   });
@@ -129,6 +130,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
           links={
             <MoveToGarageButton
               post={post}
+              seen={seen}
               hasChanges={hasChanges}
               buildBody={moveBody}
               hasVideo={attachments.some(({ type }) => type === 'video')}

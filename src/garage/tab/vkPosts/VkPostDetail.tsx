@@ -75,6 +75,9 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
   const hasChanges = isTimeChanged || others.isTextChanged || others.isMediaChanged;
   const isBusy = isSaving || isMoving;
 
+  const { scheduledAt: date, ...before } = form.getBefore();
+  const seen = { ...post, ...before, date };
+
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving, isUploading, question });
 
@@ -115,8 +118,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
         ...(isMediaChanged && { attachments }),
       };
       // `useEditVkPost` shows the error.
-      const { scheduledAt: date, ...seen } = form.getBefore();
-      const isDone = await edit({ post: { ...post, ...seen, date }, changes, shown }).then(
+      const isDone = await edit({ post: seen, changes, shown }).then(
         () => true,
         () => false,
       );
@@ -154,6 +156,7 @@ function Editor({ post, onBack, onDelete, readOnly = false, onMovedToGarage, for
                 {onMovedToGarage && (
                   <MoveToGarageButton
                     post={post}
+                    seen={seen}
                     hasChanges={hasChanges}
                     newDate={isTimeChanged ? fields.scheduledAt : undefined}
                     buildBody={moveBody}
