@@ -300,6 +300,18 @@ const removals: Record<string, Removal> = {
     read: (account) => firstOf(account, '/vk/suggested'),
     stays: { text: 'Продам гараж' },
   },
+  'a suggestion that is rejected': {
+    async begin(page) {
+      await openTab(page, 'Гараж');
+      await page.getByRole('heading', { name: 'Предложенные' }).tap();
+      await button(page, 'Отклонить').tap();
+    },
+    yes: 'Отклонить',
+    theirs: (account) => account.request('PATCH', `/vk/-${TOWN}/31`, { text: 'Продам гараж' }),
+    asked: 'Пост уже изменили',
+    read: (account) => firstOf(account, '/vk/suggested'),
+    stays: { text: 'Продам гараж' },
+  },
   'a timer': {
     async begin(page, account) {
       await setTimer(account, 5);

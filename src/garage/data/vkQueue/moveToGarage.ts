@@ -7,6 +7,7 @@ import {
   clientErrorStatus,
   DoneOtherwiseError,
   isOutcomeUnknown,
+  runRepeatable,
   verifyWrite,
 } from '@/core/api/writeOutcome';
 import { changeCached } from '@/core/cache/refetchOutdated';
@@ -38,14 +39,14 @@ const getQueueKey = ({ source }: QueuedVkPost) =>
 
 type Move = {
   post: QueuedVkPost;
-  /** The post as it was when the user began to change it. */
-  seen: QueuedVkPost;
+  /** The post as it was when the user began to change it, if that is another version. */
+  seen?: QueuedVkPost;
   body: VkToGarageRequest;
 };
 
 /** The user's changes replace those parts of the post: asks if they have been changed at VK meanwhile. */
 async function confirmChanges(
-  { seen, body: { text, scheduled_at, attachments } }: Move,
+  { post, seen = post, body: { text, scheduled_at, attachments } }: Move,
   loadQueue: () => Promise<QueuedVkPost[]>,
 ) {
   const written = [text?.trimEnd(), scheduled_at, attachments];
@@ -126,8 +127,10 @@ export function useVkPostToGarage() {
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
     mutationFn: (move: Move, { client }: { client: QueryClient }) =>
-      moveToGarage(client, move, () =>
-        move.post.source === 'suggested' ? fetchSuggested() : garage.postponed(),
+      runRepeatable(`move ${vkPostId(move.post)}`, () =>
+        moveToGarage(client, move, () =>
+          move.post.source === 'suggested' ? fetchSuggested() : garage.postponed(),
+        ),
       ),
     meta: { silent: true, callerTellsError: true },
   });

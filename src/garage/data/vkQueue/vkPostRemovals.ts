@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
-import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { confirmDeletion } from '@/ui/confirmDeletion';
 import { useGarageApi } from '../api/useGarageApi';
 import { garageKey, PERSONAL_SCOPE } from '../scope/garageScope';
@@ -10,7 +10,6 @@ import { findStateAfterQueue, type StateAfterQueue } from './findStateAfterQueue
 import {
   failureToast,
   getQueuedPostPath,
-  isQueuedPost,
   removeFromQueue,
   SUGGESTED_QUEUE,
   type VkPostRef,
@@ -31,14 +30,24 @@ export function useRejectVkPostSilent() {
   });
 }
 
+/** Right before a post is deleted: asks if it has been changed since the user has seen it. */
+const confirmSame = (seen: QueuedVkPost, loadQueue: () => Promise<QueuedVkPost[]>) =>
+  confirmDeletion('Пост', getComparableParts(seen), async () => {
+    const found = (await loadQueue()).find((each) => vkPostId(each) === vkPostId(seen));
+    return found && getComparableParts(found);
+  });
+
 export function useRejectVkPost() {
   const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
   return useMutation({
-    mutationFn: (post: VkPostRef) =>
+    mutationFn: ({ seen, ...post }: VkPostRef & { seen?: QueuedVkPost }) =>
       removeFromQueue(client, post, SUGGESTED_QUEUE, {
-        write: () => deletePost(post),
+        async write() {
+          if (seen) await confirmSame(seen, SUGGESTED_QUEUE.load);
+          return deletePost(post);
+        },
         findOutcome: (queued) => findStateAfterQueue(queued, () => garage.postponed()),
       }),
     onSuccess: (state, post) =>
@@ -55,13 +64,9 @@ export function useDeleteVkPost() {
   return useMutation({
     mutationFn: (post: QueuedVkPost) => {
       const ref = { owner_id: post.owner_id, post_id: post.vk_id };
-      const findParts = async () => {
-        const found = (await postponed.load()).find((each) => isQueuedPost(each, ref));
-        return found && getComparableParts(found);
-      };
       return removeFromQueue(client, ref, postponed, {
         async write() {
-          await confirmDeletion('Пост', getComparableParts(post), findParts);
+          await confirmSame(post, postponed.load);
           return deletePost(ref);
         },
         findOutcome: (queued) => findStateAfterQueue(queued, postponed.load),

@@ -165,8 +165,7 @@ test('a post that moves to a long garage is there before all its pages have load
   await waitFor(() => expect(result.current.list.data).toHaveLength(50));
   await act(() => result.current.list.fetchNextPage());
   await account.fault({ method: 'GET', path: '/garage', skip: 1, held: 'request' });
-  const post = suggested(1);
-  result.current.move.mutate({ post, seen: post, body: { kind: 'suggested' } });
+  result.current.move.mutate({ post: suggested(1), body: { kind: 'suggested' } });
   await waitFor(() => expect(result.current.move.isSuccess).toBe(true), { timeout: 5000 });
   expect(result.current.list.data?.[0]?.post_text).toBe('Предложение 1');
   await account.letGo();

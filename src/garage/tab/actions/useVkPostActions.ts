@@ -58,7 +58,7 @@ export function useVkPostActions() {
           yes: 'Отклонить',
           isDestructive: true,
         },
-        () => reject(toRef(post), deleteDraftOnSuccess(post)),
+        () => reject({ ...toRef(post), seen: post }, deleteDraftOnSuccess(post)),
       ),
 
     onDeleteVkPost: (post: QueuedVkPost) =>
