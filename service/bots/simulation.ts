@@ -132,7 +132,7 @@ function createDialogue(config: BotConfigV2, before: SimulationFlowData, groupId
 
   function choose({ id, label, then }: BotOption) {
     const { scenario, step } = position();
-    if (then === 'next') return next({ text: label });
+    if (typeof then === 'string') return next({ text: label });
     if ('reply' in then) {
       const path = `scenarios.${scenario.id}.steps.${step?.id}.options.${id}.then.reply`;
       return reply('menu', [say(path, then.reply, '', menu())]);

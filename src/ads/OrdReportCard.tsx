@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { StatusBadge } from '@/post/card/StatusBadge';
-import type { OrdReport } from '@/records/ord';
+import { isKnownReport, type OrdReport, type OrdReportStatus } from '@/records/ord';
+import { getKnown } from '@/records/recordReader';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -10,7 +11,7 @@ import { OrdReportDetails } from './OrdReportDetails';
 import { formatReportDate, getEndDate, getOrdDeadlineLabel } from './ordReportTexts';
 
 /** The badge's text, and the status of a garage item whose colours it has. */
-const badges: Record<OrdReport['status'], { label: string; status: string }> = {
+const badges: Record<OrdReportStatus, { label: string; status: string }> = {
   draft: { label: 'Черновик', status: 'pending' },
   ready: { label: 'К подаче', status: 'scheduled' },
   submitted: { label: 'Подан', status: 'sent' },
@@ -22,7 +23,8 @@ type Props = { report: OrdReport; expanded: boolean; onToggle: () => void };
 /** The report on one ad; a press on its head shows the rest. */
 export function OrdReportCard({ report, expanded, onToggle }: Props) {
   const { status, error_message } = report;
-  const deadline = status !== 'submitted' && getOrdDeadlineLabel(getEndDate(report));
+  const deadline =
+    isKnownReport(report) && status !== 'submitted' && getOrdDeadlineLabel(getEndDate(report));
   return (
     <AppCard style={styles.card}>
       <AppPress onPress={onToggle} aria-expanded={expanded} style={styles.head}>
@@ -30,7 +32,7 @@ export function OrdReportCard({ report, expanded, onToggle }: Props) {
           <AppText variant="row" weight="semibold" numberOfLines={1} style={styles.title}>
             {report.item_preview || 'Без текста'}
           </AppText>
-          <StatusBadge {...badges[status]} />
+          <StatusBadge {...(getKnown(badges, status) ?? { label: 'Неизвестно', status })} />
         </View>
         <AppText tone="sub" numberOfLines={2}>
           {describeAdvertiser(report)}

@@ -4,7 +4,7 @@ import { getChangedFields } from '@/core/getChangedFields';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { OrdExternalLinks } from '@/post/ads/OrdExternalLinks';
-import type { OrdReport, OrdReportUpdate } from '@/records/ord';
+import { isKnownReport, type OrdReport, type OrdReportUpdate } from '@/records/ord';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -43,13 +43,15 @@ export function OrdReportDetails({ report }: { report: OrdReport }) {
       {status !== 'submitted' && (
         <>
           {!report.is_self_promotion && <ActFields form={form} isBusy={isBusy} />}
-          <AppButton
-            title="Подать сейчас"
-            // The save that runs would count as unfinished, and nothing would be submitted.
-            disabled={!isOver || form.saving === 'aloud'}
-            loading={isBusy}
-            onPress={() => void saveAndSubmit()}
-          />
+          {isKnownReport(report) && (
+            <AppButton
+              title="Подать сейчас"
+              // The save that runs would count as unfinished, and nothing would be submitted.
+              disabled={!isOver || form.saving === 'aloud'}
+              loading={isBusy}
+              onPress={() => void saveAndSubmit()}
+            />
+          )}
           {!isOver && <Note text="Период размещения не завершён" />}
           {submission === 'checking' && <Note text="Связь прервалась, узнаём, подан ли отчёт" />}
         </>

@@ -1,4 +1,5 @@
-import type { OrdReport } from '@/records/ord';
+import type { OrdReport, OrdReportStatus } from '@/records/ord';
+import { getKnown } from '@/records/recordReader';
 import { serviceNow } from '@/records/serviceClock';
 import { dayAndMonth } from '@/ui/format/formatDate';
 import { pickerToDatePart } from '@/ui/format/scheduleDates';
@@ -37,11 +38,8 @@ export function isOrdPeriodOver(date: string | null, now = new Date(serviceNow()
 type Explained = Pick<OrdReport, 'status' | 'erid' | 'is_self_promotion'>;
 
 /** What the registry knows of the ad by now, and what is still to be sent. */
-export function ordReportExplanation({
-  status,
-  erid,
-  is_self_promotion: isOwn,
-}: Explained): string {
+export function ordReportExplanation(report: Explained): string {
+  const { erid, is_self_promotion: isOwn } = report;
   const registration = erid
     ? `erid получен: ${isOwn ? 'креатив передан' : 'креатив и договор переданы'} в Яндекс ОРД. `
     : `В отчёте нет erid: регистрацию ${isOwn ? 'креатива' : 'креатива и договора'} проверьте в Яндекс ОРД. `;
@@ -49,7 +47,7 @@ export function ordReportExplanation({
   const sent = isOwn
     ? 'Статистика показов отправлена.'
     : 'Акт, связь акта с креативом и статистика показов отправлены.';
-  const states: Record<OrdReport['status'], string> = {
+  const states: Record<OrdReportStatus, string> = {
     draft: `Черновик: ${waiting}`,
     ready: `К подаче: ${waiting}`,
     submitted: `${sent} Итог обработки в ОРД и ЕРИР проверьте в кабинете.`,
@@ -57,5 +55,8 @@ export function ordReportExplanation({
       'Ошибка подачи отчёта: возможна частичная отправка данных. Проверьте кабинет перед повтором.',
   };
   const ending = isOwn ? ' Самореклама: договор и акт не отправляются.' : '';
-  return registration + states[status] + ending;
+  const state =
+    getKnown(states, report.status) ??
+    'Эта версия приложения не знает, подан ли отчёт: проверьте в кабинете.';
+  return registration + state + ending;
 }

@@ -10,7 +10,7 @@ import { optimisticWrite } from '@/core/cache/optimisticWrite';
 import { changeCached } from '@/core/cache/refetchOutdated';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
-import { type OrdReport, type OrdReportUpdate, readOrdReport } from '@/records/ord';
+import { isKnownReport, type OrdReport, type OrdReportUpdate, readOrdReport } from '@/records/ord';
 
 const reportsKey = ['ordReports'] as const;
 
@@ -62,6 +62,8 @@ async function findUpdated({ id, patch }: Update) {
   return names.every((name) => report[name] === patch[name]) ? report : undefined;
 }
 
+const UNKNOWN_STATUS_TEXT = 'Проверьте отчёт в кабинете Яндекс ОРД: возможно, он уже подан';
+
 const submissions = createOnceRunner('ord_submissions');
 
 /** For the button: "checking" after a lost reply. */
@@ -87,6 +89,7 @@ async function submitReport(id: string): Promise<{ report: OrdReport; isEarlier:
       send: async () => {
         const current = await loadReport(id);
         if (current.status === 'submitted') return { report: current, isEarlier: true };
+        if (!isKnownReport(current)) throw new Error(UNKNOWN_STATUS_TEXT);
         before = current;
         const { data } = await api.post(`/ord/reports/${id}/submit`);
         const report = validateReply(data, readOrdReport);
@@ -123,8 +126,10 @@ export function useSubmitOrdReport() {
 
 const refetchReports = (client: QueryClient) => client.invalidateQueries({ queryKey: reportsKey });
 
-function tellOutcome({ status, error_message }: OrdReport, isEarlier: boolean) {
-  if (status !== 'submitted')
+function tellOutcome(report: OrdReport, isEarlier: boolean) {
+  const { status, error_message } = report;
+  if (!isKnownReport(report)) toast.info(error_message || UNKNOWN_STATUS_TEXT);
+  else if (status !== 'submitted')
     toast.error(error_message || 'Не удалось отправить отчёт в Яндекс ОРД');
   else if (isEarlier) toast.info('Отчёт уже подан');
   else toast.success('Данные отчёта отправлены в Яндекс ОРД');

@@ -1,11 +1,5 @@
 import { DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
-import type {
-  BanTerm,
-  CommentGuardConfig,
-  GuardEvent,
-  GuardRule,
-  RuleAction,
-} from '@/records/settings/guard';
+import type { BanTerm, CommentGuardConfig, GuardEvent, RuleAction } from '@/records/settings/guard';
 import { pluralize } from '@/ui/format/formatNumber';
 
 const join = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
@@ -31,9 +25,9 @@ export function guardSubtitle(config: CommentGuardConfig | undefined, hasKey = t
 }
 
 /** The rule that a comment has broken. */
-export function ruleLabel(rule: GuardRule, matched: string | null): string {
+export function ruleLabel(rule: GuardEvent['rule'], matched: string | null): string {
   if (rule === 'stop_word') return matched ? `стоп-слово: ${matched}` : 'стоп-слово';
-  const labels: Partial<Record<GuardRule, string>> = {
+  const labels: Partial<Record<string, string>> = {
     link_external: 'ссылка на сайт',
     link_vk: 'ссылка ВКонтакте',
     flood: 'флуд',
@@ -81,8 +75,11 @@ export function restoreAlertText({ reply_comment_id, action }: GuardEvent): stri
 }
 
 /** The preselected term for a ban of the comment's author: that of the rule he broke. */
-export function defaultTermFor(config: CommentGuardConfig | undefined, rule: GuardRule): BanTerm {
-  const actions: Partial<Record<GuardRule, RuleAction | undefined>> = {
+export function defaultTermFor(
+  config: CommentGuardConfig | undefined,
+  rule: GuardEvent['rule'],
+): BanTerm {
+  const actions: Partial<Record<string, RuleAction>> = {
     stop_word: config?.stop_words_action,
     link_external: config?.links_action,
     link_vk: config?.links_action,

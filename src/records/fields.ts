@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import type { OrNewer } from '@/records/recordReader';
 
 export const text = (max = Number.POSITIVE_INFINITY) =>
   Number.isFinite(max) ? z.string().max(max) : z.string();
@@ -11,6 +12,10 @@ export const numberOrNull = () => z.number().nullable().default(null);
 
 /** An unchecked value: the service doesn't define its shape. `T` is what the app expects there. */
 export const open = <T = unknown>() => z.custom<T>();
+
+/** One of the `known` kinds or states, or another one of a newer service. */
+export const orNewer = <Known extends string>(_known: z.ZodType<Known>) =>
+  z.custom<OrNewer<Known>>((value) => typeof value === 'string');
 
 export const openMap = () => z.record(z.string(), z.unknown());
 

@@ -5,7 +5,7 @@ test('no report is left out for what its texts hold: it has to be submitted in t
   const report = { id: '1', item_preview, error_message: 'x'.repeat(2000), garage_item_id: null };
   expect(readOrdReport({ ...report, status: 'sending' })).toMatchObject({
     item_preview,
-    status: 'draft',
+    status: 'sending',
     amount: null,
   });
 });

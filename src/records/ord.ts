@@ -1,7 +1,7 @@
 import { z } from 'zod';
-import { numberOrNull, text, textOrNull } from '@/records/fields';
+import { numberOrNull, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
-import { textOrNull as readText, recordReader } from '@/records/recordReader';
+import { hasId, textOrNull as readText, recordReader } from '@/records/recordReader';
 
 export const OrdReportStatusEnum = z.enum(['draft', 'ready', 'submitted', 'error']);
 export type OrdReportStatus = z.infer<typeof OrdReportStatusEnum>;
@@ -11,7 +11,7 @@ export const OrdReportSchema = lazyObject(() => ({
   id: z.string(),
   garage_item_id: z.string(),
   vk_post_id: text(64).nullish(),
-  status: OrdReportStatusEnum.default('draft'),
+  status: orNewer(OrdReportStatusEnum).default('draft'),
   is_self_promotion: z.boolean().default(false),
   erid: textOrNull(120),
   advertiser_name: textOrNull(255),
@@ -32,12 +32,16 @@ export const OrdReportSchema = lazyObject(() => ({
 }));
 export type OrdReport = z.infer<typeof OrdReportSchema>;
 
+/** False for a status of a newer service. Such a report may be submitted already, so it isn't submitted from here. */
+export const isKnownReport = ({ status }: Pick<OrdReport, 'status'>): boolean =>
+  OrdReportStatusEnum.safeParse(status).success;
+
 /** Doesn't check lengths: a report that is due must never be missing from the list. */
-export const readOrdReport = recordReader<OrdReport>(({ id }) => id, {
+export const readOrdReport = recordReader<OrdReport>(hasId, {
   id: '',
   garage_item_id: '',
   vk_post_id: readText,
-  status: (status) => OrdReportStatusEnum.safeParse(status).data ?? 'draft',
+  status: 'draft',
   is_self_promotion: false,
   erid: readText,
   advertiser_name: readText,

@@ -1,5 +1,3 @@
-import { anyRecord, isObject } from './recordReader';
-
 /** An order of a parser for a site, which the service's staff build. Staff and customer see other fields of it. */
 export type ParserOrder = {
   id: string;
@@ -30,9 +28,3 @@ export type OrderMessage = {
 export type OrderChannel = 'client' | 'control';
 
 export type NewParserOrder = { source_url: string; request_details: string; title?: string };
-
-/** Reads an order or a message. The service may number them, while the app's drafts and keys take texts. */
-export const readWithTextId = <T extends { id: string }>(data: unknown): T | undefined =>
-  anyRecord<T>(
-    isObject(data) && typeof data.id === 'number' ? { ...data, id: `${data.id}` } : data,
-  );

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { BaseSchema } from '@/records/base';
-import { dateTimeOrNull, text, textOrNull } from '@/records/fields';
+import { dateTimeOrNull, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 export const ParserTypeEnum = z.enum(['site', 'vk_search', 'telegram_channel', 'vk_wall']);
@@ -63,12 +63,16 @@ export const ParserConfigSchema = lazyObject(() => ({
   search_count: z.int().default(50),
   last_run: dateTimeOrNull(),
   next_run: dateTimeOrNull(),
-  last_status: ParserStatusEnum.default('idle'),
+  last_status: orNewer(ParserStatusEnum).default('idle'),
 }));
 export type Parser = z.infer<typeof ParserConfigSchema>;
 
 export const isVkParser = ({ parser_type }: { parser_type?: string }) =>
   parser_type === 'vk_search' || parser_type === 'vk_wall';
+
+/** False for a type of a newer service: such a parser can only be renamed and switched. */
+export const isKnownParser = ({ parser_type }: Pick<Parser, 'parser_type'>) =>
+  ParserTypeEnum.safeParse(parser_type).success;
 
 export const ParsedItemSchema = lazyObject(() => ({
   title: text(512),

@@ -32,6 +32,18 @@ test.each([[undefined], [null], [''], ['<html>'], [{}], [[]], [{ vk_token: '', g
   },
 );
 
+test('an id may be a number, and a number a text', () => {
+  expect([{ id: 7 }, { id: 'a' }, {}].map(anyRecord)).toEqual([
+    { id: '7' },
+    { id: 'a' },
+    undefined,
+  ]);
+  expect(readGarageItem({ ...base, id: 7, edit_rev: '3', sent_to: [] })).toMatchObject({
+    id: '7',
+    edit_rev: 3,
+  });
+});
+
 test('what is broken in a record is left out or set right, and what is new stays', () => {
   const item = {
     ...base,

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { orNewer } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 export const TeamStateSchema = lazyObject(() => ({
@@ -14,20 +15,26 @@ export type TeamRole = z.infer<typeof TeamRoleSchema>;
 export const TeamWorkspaceSchema = lazyObject(() => ({
   id: z.guid(),
   name: z.string(),
-  role: TeamRoleSchema,
+  role: orNewer(TeamRoleSchema),
   access_version: z.int(),
   editors_ads: z.boolean(),
 }));
 export type TeamWorkspace = z.infer<typeof TeamWorkspaceSchema>;
+
+const TeamConnectionSchema = z.enum([
+  'connected',
+  'login_required',
+  'permissions_required',
+  'reconnect_required',
+]);
+export type TeamConnection = z.infer<typeof TeamConnectionSchema>;
 
 /** A VK community of a workspace; `id` is the service's id, `vk_group_id` VK's. */
 export const TeamCommunitySchema = lazyObject(() => ({
   id: z.guid(),
   vk_group_id: z.int().positive(),
   name: z.string(),
-  connection_status: z
-    .enum(['connected', 'login_required', 'permissions_required', 'reconnect_required'])
-    .optional(),
+  connection_status: orNewer(TeamConnectionSchema).optional(),
 }));
 export type TeamCommunity = z.infer<typeof TeamCommunitySchema>;
 
@@ -36,8 +43,8 @@ export const TeamMemberSchema = lazyObject(() => ({
   user_id: z.guid(),
   display_name: z.string(),
   email: z.string().nullish(),
-  role: TeamRoleSchema,
-  state: z.enum(['active', 'revoked']),
+  role: orNewer(TeamRoleSchema),
+  state: orNewer(z.enum(['active', 'revoked'])),
   access_version: z.int(),
   community_ids: z.array(z.guid()),
 }));
@@ -49,7 +56,7 @@ export const TeamInvitationSchema = lazyObject(() => ({
   workspace_name: z.string(),
   community_ids: z.array(z.guid()),
   community_names: z.array(z.string()),
-  state: z.enum(['pending', 'accepted', 'declined', 'revoked', 'expired']),
+  state: orNewer(z.enum(['pending', 'accepted', 'declined', 'revoked', 'expired'])),
   expires_at: z.string(),
   email: z.string().optional(),
 }));

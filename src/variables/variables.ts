@@ -9,7 +9,7 @@ import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
-import { isObject, recordReader } from '@/records/recordReader';
+import { hasId, isObject, recordReader } from '@/records/recordReader';
 import type { BuiltinVariable, Variable } from '@/records/variables';
 import { confirmDeletion } from '@/ui/confirmDeletion';
 import { showConfirm } from '@/ui/showConfirm';
@@ -17,22 +17,19 @@ import { fillVariables, findTokens, hasVariables, toToken } from './fillVariable
 
 export const variablesKey = ['variables'] as const;
 
-const readVariable = recordReader<Variable>(
-  ({ id, name }) => typeof id === 'string' && id && name,
-  {
-    id: '',
-    created_at: utcNow,
-    updated_at: '',
-    is_deleted: false,
-    name: '',
-    source: 'manual',
-    source_config: (config) => (isObject(config) ? config : {}),
-    value: '',
-    unit: '',
-    sensor_type: null,
-    last_reading: null,
-  },
-);
+const readVariable = recordReader<Variable>((variable) => hasId(variable) && variable.name, {
+  id: '',
+  created_at: utcNow,
+  updated_at: '',
+  is_deleted: false,
+  name: '',
+  source: 'manual',
+  source_config: (config) => (isObject(config) ? config : {}),
+  value: '',
+  unit: '',
+  sensor_type: null,
+  last_reading: null,
+});
 
 const readBuiltin = recordReader<BuiltinVariable>(({ name }) => name, {
   name: '',

@@ -1,4 +1,5 @@
 import type { z } from 'zod';
+import { type ListOptions, validateListReply } from '@/core/api/validateReply';
 import { uniqueBy } from '@/core/uniqueBy';
 import { type Authors, buildAuthorMaps, joinAuthors } from './authors';
 
@@ -6,7 +7,7 @@ import { type Authors, buildAuthorMaps, joinAuthors } from './authors';
 export type VkPage<T> = { items: T[]; authors: Authors; total: number; nextOffset: number };
 
 /** The items of VK's reply that match the schema `entry`, and their authors. */
-export function readVkItems<T extends z.ZodType>(reply: unknown, entry: T) {
+export function readVkItems<T>(reply: unknown, entry: z.ZodType<T>, options?: ListOptions) {
   // Depending on the version of VK's API some methods return a plain array.
   const { items, profiles, groups } = (
     Array.isArray(reply) ? { items: reply } : (reply ?? {})
@@ -14,20 +15,17 @@ export function readVkItems<T extends z.ZodType>(reply: unknown, entry: T) {
   // Otherwise the sign-in page of a hotel's network would look like an empty wall.
   if (!Array.isArray(items)) throw new Error('ВКонтакте ответил непонятно. Попробуйте ещё раз');
   return {
-    items: items.flatMap((item): z.output<T>[] => {
-      const read = entry.safeParse(item);
-      return read.success ? [read.data] : [];
-    }),
+    items: validateListReply(items, entry, options),
     authors: buildAuthorMaps(profiles, groups),
   };
 }
 
-export const readVkPage = <T extends z.ZodType>(
+export const readVkPage = <T>(
   reply: unknown,
-  entry: T,
+  entry: z.ZodType<T>,
   { offset, size }: { offset: number; size: number },
-): VkPage<z.output<T>> => ({
-  ...readVkItems(reply, entry),
+): VkPage<T> => ({
+  ...readVkItems(reply, entry, { isFirstPage: offset === 0 }),
   total: Number((reply as { count?: unknown }).count) || 0,
   nextOffset: offset + size,
 });

@@ -24,7 +24,9 @@ export type EventsPage = Omit<GuardEventsPage, 'stats_7d'> & {
 export async function loadEvents(gid: string, before?: string): Promise<EventsPage> {
   const params = { limit: EVENTS_PAGE, before };
   const { data } = await api.get(`${guardBase(gid)}/events`, { params });
-  const items = validateListReply<GuardEvent>(data?.items, readGuardEvent);
+  const items = validateListReply<GuardEvent>(data?.items, readGuardEvent, {
+    isFirstPage: !before,
+  });
   const isFull = data.items.length >= EVENTS_PAGE;
   const last = items.at(-1)?.created_at;
   // Only a page of a single moment would come again.

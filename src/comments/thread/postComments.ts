@@ -26,7 +26,9 @@ export function usePostComments(owner_id: number, post_id: number) {
           const data = reply.data ?? {};
           const next = Number.parseInt(String(data.next_from), 10);
           return {
-            comments: validateListReply(data.comments, readPostComment),
+            comments: validateListReply(data.comments, readPostComment, {
+              isFirstPage: offset === 0,
+            }),
             total: Number(data.total_count) || 0,
             next: next > offset ? next : undefined,
           };

@@ -46,7 +46,7 @@ function createUnreadableError(what: string): AxiosError {
 // An invalid reply throws an error without a `response`: after a write its outcome counts as unknown.
 
 /** A zod schema, or a hand-written reader where zod is too slow: for the app's start and for long lists. */
-type Shape<T> = RecordReader<T> | z.ZodType<T>;
+export type Shape<T> = RecordReader<T> | z.ZodType<T>;
 
 const toReader = <T>(shape: Shape<T>): RecordReader<T> =>
   typeof shape === 'function' ? shape : (data) => shape.safeParse(data).data;
@@ -57,30 +57,43 @@ export function validateReply<T>(data: unknown, shape: Shape<T>): T {
   return record;
 }
 
-type ListOptions = {
-  /** Throws instead of returning an empty list when every record is invalid. */
-  failIfAllInvalid?: boolean;
+export type ListOptions = {
+  /** Behind the first page there is something to show, and an error would keep all pages from being refreshed. */
+  isFirstPage?: boolean;
 };
 
-/** The valid records of a list; invalid ones are left out and logged. */
+/**
+ * The valid records of a list; invalid ones are left out and logged. Throws when none of them is valid: the list would
+ * look empty.
+ */
 export function validateListReply<T>(
   data: unknown,
   shape: Shape<T>,
-  { failIfAllInvalid = false }: ListOptions = {},
+  { isFirstPage = true }: ListOptions = {},
 ): T[] {
   if (!Array.isArray(data)) throw createUnreadableError(`${describeType(data)} for a list`);
   const list = listReader(toReader(shape))(data);
   if (list.length < data.length) {
     logError(`${data.length - list.length} of ${data.length} records left out as unreadable`);
-    if (failIfAllInvalid && list.length === 0) throw createUnreadableError('no record');
+    if (isFirstPage && list.length === 0) throw createUnreadableError('no record');
   }
   return list;
 }
 
-export function validatePageReply<T>(data: unknown, shape: Shape<T>): Page<T> {
+/** Reads a list entry by entry where a shape is asked for: one bad record must not cost the others. */
+export const listOf =
+  <T>(shape: Shape<T>): RecordReader<T[]> =>
+  (data) =>
+    validateListReply(data, shape);
+
+export function validatePageReply<T>(
+  data: unknown,
+  shape: Shape<T>,
+  options?: ListOptions,
+): Page<T> {
   // Some lists come as a plain array, without pages.
   const page: Partial<Page<unknown>> = Array.isArray(data) ? { items: data } : (data ?? {});
-  const items = validateListReply(page.items, shape);
+  const items = validateListReply(page.items, shape, options);
   return { ...page, items, total: typeof page.total === 'number' ? page.total : items.length };
 }
 

@@ -1,3 +1,4 @@
+import { getKnown } from '@/records/recordReader';
 import type { Settings } from '@/records/settings/settings';
 
 export type VkAuthState = 'none' | 'blocked' | 'relogin' | 'invalid' | 'vkid' | 'legacy';
@@ -9,5 +10,7 @@ export function vkAuthState(settings: Settings | null | undefined): VkAuthState 
   if (vk_token_invalid_at) {
     return reason === 'blocked' || reason === 'relogin' ? reason : 'invalid';
   }
-  return vk_auth?.kind ?? 'legacy';
+  const kind = vk_auth?.kind ?? 'legacy';
+  // With a key there is a login, also one of a kind that only a newer version knows.
+  return getKnown({ none: 'none', legacy: 'legacy' } as const, kind) ?? 'vkid';
 }

@@ -76,7 +76,7 @@ function Options({ editor, story }: Props) {
     <Animated.View entering={FadeIn.duration(200)}>
       <PostOptions
         options={storedPostOptions}
-        post={{ ...item, ...typed, scheduled_at: readScheduledAt(timer) }}
+        post={{ ...item, ...typed, status: undefined, scheduled_at: readScheduledAt(timer) }}
         text={draft.text}
         // Without the registry no advertisement can go out, and only the composer offers to prepare one. A post that
         // is one already can become an ordinary one here, and an advertisement again if that was a slip.

@@ -11,6 +11,7 @@ import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { GarageDetailProps } from '../GarageDetailProps';
 import type { EditSession } from '../session/createEditSession';
@@ -29,7 +30,8 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   );
   const item = editedItem(edit);
   const { groups } = useActiveGroup();
-  const env = useGarageEnv(undefined, getPostGroupId(item, groups));
+  const garage = useGarageEnv(undefined, getPostGroupId(item, groups));
+  const env = { ...garage, canPublish: garage.canPublish && hasKnownStatus(item) };
   const needsSave = useSyncExternalStore(session.subscribe, session.needsSave);
   const attachments = useStore(draft.store, (fields) => fields.attachments);
   const problemOfStory = useStore(draft.store, ({ story }) =>

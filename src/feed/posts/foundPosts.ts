@@ -14,17 +14,15 @@ import { trimToFirstPage, useRefetchOnReturn } from '@/core/cache/listFreshness'
 import { uniqueBy } from '@/core/uniqueBy';
 import { finishParserUpdates } from '@/parsers/data/parsers';
 import type { Parser } from '@/records/parsers';
-import { objects, recordReader, textOrNull, texts } from '@/records/recordReader';
+import { isVkId, objects, recordReader, textOrNull, texts } from '@/records/recordReader';
 import type { VideoPreview, VkSearchResult } from '@/records/vk/vkSearch';
 import { getWallPostUrl } from '@/vk/wallPost';
 
 /** A post that the service found on VK. */
 export type FoundPost = VkSearchResult;
 
-const isNumber = (value: unknown) => Number.isInteger(value);
-
 const readFound = recordReader<FoundPost>(
-  ({ owner_id, post_id }) => isNumber(owner_id) && isNumber(post_id),
+  ({ owner_id, post_id }) => isVkId(owner_id) && isVkId(post_id),
   {
     owner_id: 0,
     post_id: 0,

@@ -12,7 +12,9 @@ const BANNED_PAGE = 100;
 
 async function loadPage(gid: string, offset: number) {
   const { data } = await api.get(`${guardBase(gid)}/banned`, { params: { offset } });
-  const items = validateListReply<BannedItem>(data?.items, readBannedItem);
+  const items = validateListReply<BannedItem>(data?.items, readBannedItem, {
+    isFirstPage: offset === 0,
+  });
   const total = Number(data.count) || 0;
   const next = offset + BANNED_PAGE;
   return { items, total, next: items.length > 0 && next < total ? next : undefined };

@@ -16,12 +16,12 @@ import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Note } from '@/records/notes';
-import { recordReader } from '@/records/recordReader';
+import { hasId, recordReader } from '@/records/recordReader';
 import { confirmDeletion } from '@/ui/confirmDeletion';
 
 export const notesKey = ['notes'] as const;
 
-const readNote = recordReader<Note>(({ id }) => typeof id === 'string' && id, {
+const readNote = recordReader<Note>(hasId, {
   id: '',
   created_at: '',
   updated_at: '',

@@ -64,7 +64,7 @@ const readShortcut = (arrived: unknown) => {
 
 async function loadShortcuts(): Promise<Page<Shortcut>> {
   const { data } = await api.get('/shortcuts');
-  const items = validateListReply(data?.items, readShortcut, { failIfAllInvalid: true });
+  const items = validateListReply(data?.items, readShortcut);
   // Only those on the screen: a hidden one can't be deleted to make room.
   return { ...data, items, total: items.length };
 }

@@ -43,7 +43,7 @@ const namePost = (post?: GarageItem) => `Пост ${quoteText(post?.post_text)}`
 async function findNext(): Promise<GarageItem | undefined> {
   const params = { limit: 1, offset: 0, status: 'pending' };
   const { data } = await api.get('/garage', { params });
-  return validateListReply(data?.items, readGarageItem, { failIfAllInvalid: true }).find(isWaiting);
+  return validateListReply(data?.items, readGarageItem).find(isWaiting);
 }
 
 /**

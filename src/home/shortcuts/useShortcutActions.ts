@@ -15,6 +15,7 @@ import { hasClipboardText, readClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { Parser } from '@/records/parsers';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { getKnown } from '@/records/recordReader';
 import type { Shortcut } from '@/records/shortcuts';
 import { normalizeWebUrl } from '@/text/links/normalizeWebUrl';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -138,7 +139,11 @@ export function useShortcutActions() {
 
   return {
     note,
-    press: (shortcut: Shortcut) => void actions[shortcut.shortcut_type]?.(shortcut),
+    press(shortcut: Shortcut) {
+      const act = getKnown(actions, shortcut.shortcut_type);
+      if (act) void act(shortcut);
+      else toast.info('Этот ярлык сделан в новой версии Razude. Обновите приложение');
+    },
     isRunning: (shortcut: Shortcut): boolean =>
       ({
         publish_next: isPublishing,

@@ -41,7 +41,7 @@ test.each([
     },
     {
       version: '1.1.0',
-      changelog: [{ version: '', changes: ['Заметки'] }],
+      changelog: [{ version: '1', changes: ['Заметки'] }],
       downloadUrl: `${root}/new.apk`,
     },
   ],

@@ -2,12 +2,12 @@ import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import { changeItem } from '@/core/cache/listChanges';
 import { utcNow } from '@/records/idsAndTimes';
-import type { Parser, ParserStatus } from '@/records/parsers';
-import { recordReader, textOrNull, texts } from '@/records/recordReader';
+import type { Parser } from '@/records/parsers';
+import { hasId, recordReader, textOrNull, texts } from '@/records/recordReader';
 
 export const parsersKey = ['parsers'] as const;
 
-export const readParser = recordReader<Parser>(({ id }) => typeof id === 'string' && id, {
+export const readParser = recordReader<Parser>(hasId, {
   id: '',
   created_at: utcNow,
   updated_at: utcNow,
@@ -26,7 +26,7 @@ export const readParser = recordReader<Parser>(({ id }) => typeof id === 'string
   search_count: 50,
   last_run: null,
   next_run: null,
-  last_status: (status) => (typeof status === 'string' ? (status as ParserStatus) : 'idle'),
+  last_status: 'idle',
 });
 
 /** How a parser has run. Its other fields stay as they are: the user may have changed them since. */

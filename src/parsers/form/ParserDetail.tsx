@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { useSettings } from '@/core/settings/settings';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
-import { isVkParser, type Parser } from '@/records/parsers';
+import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { Labelled } from '@/ui/form/Labelled';
 import { LongField } from '@/ui/form/LongField';
@@ -52,7 +52,7 @@ export function ParserDetail({ parser, onBack }: Props) {
   });
   usePersistedRecordEdits(form, () => createEditsStorage('parser', parser.id));
   const { value, isSaving, change } = form;
-  const isVk = isVkParser(parser);
+  const isScheduled = !isVkParser(parser) && isKnownParser(parser);
   const chosen = resolveChosenGroups(parser, value.default_groups, groupIds);
   const edits = { ...value, default_groups: chosen };
   const isEdited = !isDeepEqual(buildPatch(edits, form.store.getState().bases), {});
@@ -104,7 +104,7 @@ export function ParserDetail({ parser, onBack }: Props) {
             </Labelled>
           )}
         </View>
-        {!isVk && (
+        {isScheduled && (
           <>
             <SectionLabel topic="parser_cron">Расписание</SectionLabel>
             <View style={styles.fields}>

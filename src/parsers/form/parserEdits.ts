@@ -1,5 +1,5 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { isVkParser, type Parser } from '@/records/parsers';
+import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { type Merge, mergeChanges, mergeChosen } from '@/ui/form/mergeChanges';
 import { cronDescribe } from '../cron/cronDescribe';
 
@@ -24,7 +24,7 @@ export function resolveChosenGroups(
   groups: readonly string[],
   availableIds: readonly string[],
 ): string[] {
-  if (parser.is_snapshot || isVkParser(parser)) return [...groups];
+  if (parser.is_snapshot || isVkParser(parser) || !isKnownParser(parser)) return [...groups];
   return groups.length > 0 || availableIds.length !== 1 ? groups.slice(0, 1) : [...availableIds];
 }
 
@@ -66,6 +66,7 @@ export function isValid(
   availableIds: readonly string[],
 ): boolean {
   if (edits.name.trim() === '') return false;
+  if (!isKnownParser(parser)) return true;
   const { default_groups: groups } = edits;
   const areThere = groups.every((id) => availableIds.includes(id));
   if (isVkParser(parser)) return areThere || !parser.is_snapshot;

@@ -2,7 +2,7 @@ import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { quoteName } from '@/core/community/communityNames';
-import { isVkParser, type Parser } from '@/records/parsers';
+import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { useWantedValue } from '@/ui/form/useWantedValue';
@@ -50,7 +50,8 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
   const { id, name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const active = useWantedValue({ id: `parser ${id}`, stored: is_active, queryKey: parsersKey });
   const isVk = isVkParser(parser);
-  const schedule = isVk && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
+  const schedule =
+    (isVk || !isKnownParser(parser)) && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
   const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
   return (
     <CardFrame>
@@ -123,7 +124,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
       </View>
       <CardActions>
         <CardActionGroup>
-          {schedule ? (
+          {!isKnownParser(parser) ? null : schedule ? (
             <CardButton
               label="Запустить сейчас"
               variant="main"

@@ -7,12 +7,8 @@ import { api } from '@/core/api/api';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { validateListReply } from '@/core/api/validateReply';
 import { changeCached } from '@/core/cache/refetchOutdated';
-import {
-  type OrderChannel,
-  type OrderMessage,
-  type ParserOrder,
-  readWithTextId,
-} from '@/records/parserOrders';
+import type { OrderChannel, OrderMessage, ParserOrder } from '@/records/parserOrders';
+import { anyRecord } from '@/records/recordReader';
 import { usePolling } from '@/ui/usePolling';
 import { adminOrdersKey } from './adminOrders';
 import { parserOrdersKey } from './myOrders';
@@ -38,7 +34,7 @@ const messagesQuery = (client: QueryClient, chat: OrderChat) =>
     queryFn: async () => {
       const params = chat.channel && { channel: chat.channel };
       const { data } = await api.get(getPath(chat), { params });
-      const messages = validateListReply(data, readWithTextId<OrderMessage>);
+      const messages = validateListReply(data, anyRecord<OrderMessage>);
       clearUnread(client, chat);
       return messages;
     },

@@ -26,7 +26,7 @@ import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
-import { objects, recordReader } from '@/records/recordReader';
+import { hasId, objects, recordReader } from '@/records/recordReader';
 import { confirmDeletion } from '@/ui/confirmDeletion';
 import { showConfirm } from '@/ui/showConfirm';
 
@@ -34,7 +34,7 @@ export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 
 export const templatesKey = ['templates'] as const;
 
-const readTemplate = recordReader<Template>(({ id }) => typeof id === 'string' && id, {
+const readTemplate = recordReader<Template>(hasId, {
   id: '',
   created_at: '',
   updated_at: '',

@@ -1,16 +1,14 @@
-import { listReader, recordReader } from '@/records/recordReader';
+import { hasId, listReader, recordReader } from '@/records/recordReader';
 import type { BotConfigAny, BotConfigV2 } from './bot';
 import type { BotOption, BotOutcome, BotScenario, BotStep } from './botScenario';
 
 // Kept apart from the schemas, so that the app's start doesn't load zod, which takes a tenth of it.
 
-const hasId = ({ id }: { id?: unknown }) => typeof id === 'string' && id;
-
 const readOption = recordReader<BotOption>(hasId, {
   id: '',
   label: '',
   // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
-  then: (value) => (value && typeof value === 'object' ? (value as BotOption['then']) : 'next'),
+  then: (value) => (value ? (value as BotOption['then']) : 'next'),
 });
 
 const readStep = recordReader<BotStep>(hasId, {

@@ -7,7 +7,7 @@ import {
   simulatedPhotos,
   simulationBytes,
 } from '@/records/bot/simulationState';
-import { limitedList, openMap, text } from '@/records/fields';
+import { limitedList, openMap, orNewer, text } from '@/records/fields';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
 
 /** The step at which a dialogue with the bot waits for an answer. */
@@ -75,7 +75,9 @@ export const FlowEdgeSchema = lazyObject(() => ({
   to: z.string(),
   label: z.string(),
   cmd: z.string().nullable(),
-  trigger: z.enum(['button', 'text', 'photo', 'timeout', 'operator', 'start', 'link', 'limit']),
+  trigger: orNewer(
+    z.enum(['button', 'text', 'photo', 'timeout', 'operator', 'start', 'link', 'limit']),
+  ),
   branch: z.string().nullable(),
   elapsed_minutes: z.number().nullable(),
 }));
@@ -162,7 +164,7 @@ export type SimulationMessage = z.infer<typeof SimulationMessageSchema>;
 
 /** What the bot would have done in a real dialogue: a draft in the garage, or a push to the administrator. */
 export const SimulationEffectSchema = lazyObject(() => ({
-  kind: z.enum(['draft', 'push']),
+  kind: orNewer(z.enum(['draft', 'push'])),
   text: z.string(),
   branch: z.string().nullish(),
   reason: z.string().nullish(),
@@ -170,7 +172,7 @@ export const SimulationEffectSchema = lazyObject(() => ({
 export type SimulationEffect = z.infer<typeof SimulationEffectSchema>;
 
 export const SimulateResponseSchema = lazyObject(() => ({
-  state: BotStateSchema,
+  state: orNewer(BotStateSchema),
   data: openMap(),
   messages: z.array(SimulationMessageSchema),
   effects: z.array(SimulationEffectSchema),

@@ -1,6 +1,7 @@
 import { z } from 'zod';
-import { limitedList } from '@/records/fields';
+import { limitedList, orNewer } from '@/records/fields';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
+import { isObject } from '@/records/recordReader';
 
 /** A text with a limit in code points, as the service counts the bot's texts, not in UTF-16 units. */
 const counted = (min: number, max: number) =>
@@ -20,12 +21,25 @@ export type BotReply = z.infer<typeof BotReplySchema>;
 export const BotScenarioRefSchema = lazyStrictObject(() => ({ scenario: BotIdSchema }));
 export type BotScenarioRef = z.infer<typeof BotScenarioRefSchema>;
 
-/** A button of a "choice" step. `then`: go on, answer and stop, or ask a nested scenario's questions. */
+const isNewerThen = (then: unknown) =>
+  isObject(then) && Object.keys(then).some((key) => key !== 'reply' && key !== 'scenario');
+
+/**
+ * A button of a "choice" step. `then`: go on, answer and stop, ask a nested scenario's questions, or something that only
+ * a newer version knows.
+ */
 export const BotOptionSchema = lazyObject(() => ({
   id: BotIdSchema,
   label: counted(1, 36),
   // biome-ignore lint/suspicious/noThenProperty: the service's name; the value is never awaited
-  then: z.union([z.literal('next'), BotReplySchema, BotScenarioRefSchema]).default('next'),
+  then: z
+    .union([
+      orNewer(z.literal('next')),
+      BotReplySchema,
+      BotScenarioRefSchema,
+      z.custom<BotReply>(isNewerThen),
+    ])
+    .default('next'),
 }));
 export type BotOption = z.infer<typeof BotOptionSchema>;
 
@@ -43,7 +57,7 @@ export type BotStepKind = z.infer<typeof BotStepKindSchema>;
 
 export const BotStepSchema = lazyObject(() => ({
   id: BotIdSchema,
-  kind: BotStepKindSchema,
+  kind: orNewer(BotStepKindSchema),
   prompt: counted(1, 1000),
   optional: z.boolean().default(false),
   options: limitedList(BotOptionSchema, 8).nullable().default(null),
@@ -54,7 +68,7 @@ export const BotOutcomeKindSchema = z.enum(['garage', 'admin', 'suggest', 'topic
 export type BotOutcomeKind = z.infer<typeof BotOutcomeKindSchema>;
 
 export const BotOutcomeSchema = lazyObject(() => ({
-  kind: BotOutcomeKindSchema,
+  kind: orNewer(BotOutcomeKindSchema),
   link: countedOrNull(0, 512),
 }));
 export type BotOutcome = z.infer<typeof BotOutcomeSchema>;
@@ -91,7 +105,7 @@ export const BotScenarioSchema = lazyObject(() => ({
   label: counted(1, 24),
   emoji: countedOrNull(0, 4),
   enabled: z.boolean().default(false),
-  template: BotTemplateSchema.default('custom'),
+  template: orNewer(BotTemplateSchema).default('custom'),
   in_menu: z.boolean().default(true),
   intro: countedOrNull(0, 3500),
   privacy_notice: countedOrNull(1, 1000),

@@ -3,7 +3,8 @@
  * next new button of another phone, or to the successor of a deleted one, and a merge would take both for the same.
  */
 export function freshId(prefix: string, taken: readonly string[] = []): string {
-  const id = `${prefix}_${Math.floor(1e6 + Math.random() * 9e6)}`;
+  // The service's limit is 16 letters, and a template of a newer one may have a long name.
+  const id = `${prefix.replace(/\W/g, '').slice(0, 8)}_${Math.floor(1e6 + Math.random() * 9e6)}`;
   return taken.includes(id) ? freshId(prefix, taken) : id;
 }
 

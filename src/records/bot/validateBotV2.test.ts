@@ -226,7 +226,7 @@ test('a value of a wrong type ends the check, a text that is too long does not',
     'scenarios.0.label: Длина должна быть от 1 до 24 символов',
     repeated,
   ]);
-  const [first, ...others] = getIssues(BotConfigV2Schema, two({ template: 'new' }));
+  const [first, ...others] = getIssues(BotConfigV2Schema, two({ template: 5 }));
   expect(first).toMatch(/^scenarios\.0\.template: /);
   expect(others).toEqual([]);
 });

@@ -1,4 +1,10 @@
-import type { BotScenario, BotStep } from './botScenario';
+import {
+  BotOutcomeKindSchema,
+  type BotScenario,
+  type BotStep,
+  BotStepKindSchema,
+  BotTemplateSchema,
+} from './botScenario';
 import { TOPIC_LINK_RE, VK_LINK_RE } from './botTexts';
 
 type Path = (string | number)[];
@@ -37,6 +43,7 @@ export function validateBotV2(
 
   const jumps: Jumps = new Map();
   for (const [index, scenario] of scenarios.entries()) {
+    if (isNewer(scenario)) continue;
     const reportHere: Report = (path, message) => report(['scenarios', index, ...path], message);
     checkFields(scenario, reportHere);
     checkSteps(scenario, scenarios, reportHere, (path, to) => {
@@ -50,6 +57,19 @@ export function validateBotV2(
   }
   for (const id of new Set(scenarios.map(({ id }) => id))) checkNesting([id], jumps, report);
 }
+
+/** Only the service knows the rules for what this version doesn't know. */
+const isNewer = ({ template, outcome, steps }: BotScenario): boolean =>
+  !BotTemplateSchema.safeParse(template).success ||
+  !BotOutcomeKindSchema.safeParse(outcome.kind).success ||
+  steps.some(
+    ({ kind, options }) =>
+      !BotStepKindSchema.safeParse(kind).success ||
+      options?.some(
+        ({ then }) =>
+          then !== 'next' && (typeof then !== 'object' || !('reply' in then || 'scenario' in then)),
+      ),
+  );
 
 function findRepeated(entries: readonly { id: string }[]): number[] {
   const seen = new Set<string>();

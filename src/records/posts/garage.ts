@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { BaseSchema } from '@/records/base';
-import { dateTimeOrNull, numberOrNull, open, text, textOrNull } from '@/records/fields';
+import { dateTimeOrNull, numberOrNull, open, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
+import { GARAGE_STATUSES } from '@/records/posts/garageStatus';
 import {
   changeFields,
   ordFields,
@@ -11,16 +12,7 @@ import {
   storyFields,
 } from '@/records/posts/postFields';
 
-/** "vk_managed": VK itself will publish it as a postponed post. */
-export const GarageStatusEnum = z.enum([
-  'pending',
-  'queued',
-  'scheduled',
-  'sent',
-  'failed',
-  'vk_managed',
-  'deleted_from_vk',
-]);
+export const GarageStatusEnum = z.enum(GARAGE_STATUSES);
 export type GarageStatus = z.infer<typeof GarageStatusEnum>;
 
 export const InlineStatsSchema = lazyObject(() => ({
@@ -41,7 +33,7 @@ export const GarageItemSchema = lazyObject(() => ({
   edit_rev: z.int().default(1),
   post_id: z.guid(),
   scheduled_at: dateTimeOrNull(),
-  status: GarageStatusEnum.default('pending'),
+  status: orNewer(GarageStatusEnum).default('pending'),
   fail_reason: textOrNull(1024),
   publish_warning: textOrNull(500),
   post_text: textOrNull(RECORD_TEXT_MAX),

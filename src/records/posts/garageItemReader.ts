@@ -1,12 +1,12 @@
 import { utcNow } from '@/records/idsAndTimes';
-import { objects, recordReader, texts } from '@/records/recordReader';
+import { hasId, objects, recordReader, texts } from '@/records/recordReader';
 import type { GarageItem } from './garage';
 import type { PostAttachment } from './postFields';
 
 const time = (value: unknown) => (typeof value === 'string' ? value : utcNow());
 
 /** Reads posts of the personal garage and of a team's, whose additional fields stay. */
-export const readGarageItem = recordReader<GarageItem>(({ id }) => id, {
+export const readGarageItem = recordReader<GarageItem>(hasId, {
   id: '',
   created_at: time,
   updated_at: time,

@@ -1,4 +1,4 @@
-import { objects, recordReader, texts } from '@/records/recordReader';
+import { hasId, objects, recordReader, texts } from '@/records/recordReader';
 import type { PostAttachment } from './postFields';
 import type { Post } from './posts';
 import type { StoryPublishResult } from './story';
@@ -7,7 +7,7 @@ const objectOrNone = (value: unknown) =>
   value !== null && typeof value === 'object' ? (value as Record<string, number>) : undefined;
 
 /** Reads the service's reply to a new post. */
-export const readPost = recordReader<Post>(({ id }) => id, {
+export const readPost = recordReader<Post>(hasId, {
   id: '',
   created_at: '',
   updated_at: '',

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { limitedList, openMap, text, textOrNull } from '@/records/fields';
+import { limitedList, openMap, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
 import {
   GarageItemSchema,
@@ -126,12 +126,9 @@ export const SharedGarageProfileSchema = lazyObject(() => ({
   ads_allowed: z.boolean(),
   ord_enabled: z.boolean(),
   configured: z.boolean(),
-  connection_status: z.enum([
-    'connected',
-    'login_required',
-    'reconnect_required',
-    'permissions_required',
-  ]),
+  connection_status: orNewer(
+    z.enum(['connected', 'login_required', 'reconnect_required', 'permissions_required']),
+  ),
   can_publish: z.boolean(),
 }));
 export type SharedGarageProfile = z.infer<typeof SharedGarageProfileSchema>;

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { BaseSchema } from '@/records/base';
-import { dateTimeOrNull, numberOrNull, text, textOrNull } from '@/records/fields';
+import { dateTimeOrNull, numberOrNull, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { STORY_LINK_TEXTS, STORY_TITLE_MAX } from '@/records/posts/storyTexts';
 
@@ -92,7 +92,7 @@ export const StoryReadSchema = lazyObject(() => ({
   group_id: z.string(),
   vk_owner_id: z.number(),
   vk_story_id: z.number(),
-  kind: StoryKindSchema,
+  kind: orNewer(StoryKindSchema),
   garage_item_id: z.guid().nullable().default(null),
   vk_post_id: textOrNull(),
   title: textOrNull(),

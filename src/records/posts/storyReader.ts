@@ -28,7 +28,7 @@ export const readStory = recordReader<Story>(({ id, kind }) => id && kind, {
   group_id: '',
   vk_owner_id: 0,
   vk_story_id: 0,
-  kind: (kind) => (kind === 'companion' ? 'companion' : 'pure'),
+  kind: 'pure',
   garage_item_id: null,
   vk_post_id: null,
   title: null,

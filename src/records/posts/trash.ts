@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { text, textOrNull } from '@/records/fields';
+import { orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 export const TrashEntityTypeEnum = z.enum(['parser', 'garage']);
@@ -8,7 +8,7 @@ export type TrashEntityType = z.infer<typeof TrashEntityTypeEnum>;
 /** A deleted post or template. Only `entity_type` and `id` together are unique. */
 export const TrashItemSchema = lazyObject(() => ({
   id: z.guid(),
-  entity_type: TrashEntityTypeEnum,
+  entity_type: orNewer(TrashEntityTypeEnum),
   name: text(512),
   details: textOrNull(2048),
   deleted_at: z.iso.datetime(),

@@ -1,5 +1,13 @@
 import { z } from 'zod';
-import { dateTimeOrNull, limitedList, open, openMap, text, textOrNull } from '@/records/fields';
+import {
+  dateTimeOrNull,
+  limitedList,
+  open,
+  openMap,
+  orNewer,
+  text,
+  textOrNull,
+} from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { GarageItemSchema } from './garage';
 import { type PostAttachment, RECORD_TEXT_MAX } from './postFields';
@@ -18,7 +26,7 @@ export const VkPostSchema = lazyObject(() => ({
   text: text(VK_POST_TEXT_MAX).default(''),
   attachments: z.array(open<PostAttachment>()).default([]),
   date: dateTimeOrNull(),
-  source: VkPostSourceEnum,
+  source: orNewer(VkPostSourceEnum),
   group_name: text().default(''),
   group_id: text().default(''),
   from_id: z.int().default(0),

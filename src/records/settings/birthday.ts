@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { text, textOrNull } from '@/records/fields';
+import { orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 /** Every day, every three days, on Mondays, on the 1st of the month. */
@@ -35,7 +35,7 @@ export type BirthdayRunStatus = z.infer<typeof BirthdayRunStatusSchema>;
 export const BirthdayRunReadSchema = lazyObject(() => ({
   covered_start: z.string(),
   covered_end: z.string(),
-  status: BirthdayRunStatusSchema,
+  status: orNewer(BirthdayRunStatusSchema),
   attempts: z.int(),
   names_count: z.int(),
   skipped_count: z.int(),

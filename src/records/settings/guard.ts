@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { limitedList, text, textOrNull } from '@/records/fields';
+import { limitedList, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 export const BAN_TERMS = ['hour', 'day', 'days3', 'week', 'month', 'year', 'forever'] as const;
@@ -64,7 +64,7 @@ export const BannedItemSchema = lazyObject(() => ({
   owner_id: z.int(),
   name: z.string(),
   photo: textOrNull(),
-  type: z.enum(['user', 'group']),
+  type: orNewer(z.enum(['user', 'group'])),
   end_date: z.int().nullable().default(null),
   reason: z.int().default(0),
   comment: z.string().default(''),
@@ -116,15 +116,15 @@ export type GuardAction = z.infer<typeof GuardActionSchema>;
 export const GuardEventSchema = lazyObject(() => ({
   id: z.string(),
   group_id: z.string(),
-  source: z.enum(['wall', 'board']),
+  source: orNewer(z.enum(['wall', 'board'])),
   comment_id: z.int(),
   object_id: z.int(),
   from_id: z.int(),
   from_name: textOrNull(),
   text: z.string().default(''),
-  rule: GuardRuleSchema,
+  rule: orNewer(GuardRuleSchema),
   matched: textOrNull(),
-  action: GuardActionSchema,
+  action: orNewer(GuardActionSchema),
   error: textOrNull(),
   ban_term: textOrNull(),
   reply_comment_id: z.int().nullable().default(null),

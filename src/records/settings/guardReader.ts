@@ -1,4 +1,4 @@
-import { listReader, recordReader, texts } from '@/records/recordReader';
+import { hasId, isVkId, listReader, recordReader, texts } from '@/records/recordReader';
 import type {
   BannedItem,
   CommentGuardConfig,
@@ -38,7 +38,7 @@ export const readGuardConfig = recordReader<GuardConfigRead>(({ config }) => rea
 });
 
 export const readGuardEvent = recordReader<GuardEvent>(
-  ({ id, action }) => typeof id === 'string' && id && typeof action === 'string',
+  (event) => hasId(event) && typeof event.action === 'string',
   {
     id: '',
     group_id: '',
@@ -59,16 +59,13 @@ export const readGuardEvent = recordReader<GuardEvent>(
   },
 );
 
-export const readBannedItem = recordReader<BannedItem>(
-  ({ owner_id }) => Number.isInteger(owner_id),
-  {
-    owner_id: 0,
-    name: '',
-    photo: null,
-    type: 'user',
-    end_date: null,
-    reason: 0,
-    comment: '',
-    date: 0,
-  },
-);
+export const readBannedItem = recordReader<BannedItem>(({ owner_id }) => isVkId(owner_id), {
+  owner_id: 0,
+  name: '',
+  photo: null,
+  type: 'user',
+  end_date: null,
+  reason: 0,
+  comment: '',
+  date: 0,
+});

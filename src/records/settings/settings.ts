@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { BaseSchema } from '@/records/base';
 import { BotConfigAnySchema } from '@/records/bot/bot';
-import { limitedList, text, textOrNull } from '@/records/fields';
+import { limitedList, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { BirthdayConfigSchema } from '@/records/settings/birthday';
 import { CommentGuardConfigSchema } from '@/records/settings/guard';
@@ -31,7 +31,7 @@ function decodeName(name: string): string {
 
 /** How the personal VK page is connected. */
 export const VkAuthSchema = lazyObject(() => ({
-  kind: z.enum(['vkid', 'legacy', 'none']).default('none'),
+  kind: orNewer(z.enum(['vkid', 'legacy', 'none'])).default('none'),
   name: text().default(''),
   photo_url: text().default(''),
   scopes: z.array(z.string()).default([]),

@@ -37,7 +37,7 @@ export function readGroup(value: unknown): GroupEntry | undefined {
 }
 
 const readVkAuth = recordReader<VkAuth>(() => true, {
-  kind: (value) => (value === 'vkid' || value === 'legacy' ? value : 'none'),
+  kind: 'none',
   name: '',
   photo_url: '',
   scopes: texts,

@@ -1,9 +1,14 @@
 import { z } from 'zod';
 import { lazyObject } from '@/records/lazyObject';
+import { toNumber } from '@/records/recordReader';
 
 // VK may leave out any field, so missing ones get an empty value. Only a record without an id is invalid.
 
-const whole = () => z.int().catch(0);
+/** A whole number, which VK may also send as a text. */
+export const vkInt = () => z.preprocess(toNumber, z.int());
+const flag = <T extends number>(...values: T[]) => z.preprocess(toNumber, z.literal(values));
+
+const whole = () => vkInt().catch(0);
 const words = () => z.string().catch('');
 const optional = <T extends z.ZodType>(shape: T) => shape.optional().catch(undefined);
 const counter = () => z.object({ count: whole() }).catch({ count: 0 });
@@ -23,7 +28,7 @@ const PictureSchema = lazyObject(() => ({
 export type VkPicture = z.output<typeof PictureSchema>;
 
 const page = () => ({
-  id: z.int(),
+  id: vkInt(),
   photo_100: optional(z.string()),
   photo_200: optional(z.string()),
   status: optional(z.string()),
@@ -41,7 +46,7 @@ export const VkProfileSchema = lazyObject(() => ({
   country: namedPlace(),
   is_closed: optional(z.boolean()),
   can_access_closed: optional(z.boolean()),
-  online: optional(z.int()),
+  online: optional(vkInt()),
   last_seen: optional(z.object({ time: whole() })),
 }));
 export type VkProfile = z.output<typeof VkProfileSchema>;
@@ -49,7 +54,7 @@ export type VkProfile = z.output<typeof VkProfileSchema>;
 export const VkCommunitySchema = lazyObject(() => ({
   ...page(),
   name: words(),
-  members_count: optional(z.int()),
+  members_count: optional(vkInt()),
   cover: optional(
     z.object({
       enabled: z.union([z.number(), z.boolean()]),
@@ -100,7 +105,7 @@ export const VkAttachmentSchema = z.lazy(() =>
 export type VkAttachment = z.output<typeof VkAttachmentSchema>;
 
 const writing = () => ({
-  id: z.int(),
+  id: vkInt(),
   from_id: whole(),
   /** In Unix seconds. */
   date: whole(),
@@ -108,26 +113,26 @@ const writing = () => ({
   attachments: list(VkAttachmentSchema),
 });
 
-const wallWriting = () => ({ ...writing(), owner_id: z.int() });
+const wallWriting = () => ({ ...writing(), owner_id: vkInt() });
 
 /** A post on a wall, as far as the app reads it. */
 export const WallPostSchema = lazyObject(() => ({
   ...wallWriting(),
-  signer_id: optional(z.int()),
-  is_pinned: optional(z.literal(1)),
+  signer_id: optional(vkInt()),
+  is_pinned: optional(flag(1)),
   is_deleted: optional(z.boolean()),
-  comments_disabled: optional(z.literal(1)),
-  marked_as_ads: optional(z.union([z.literal(0), z.literal(1)])),
+  comments_disabled: optional(flag(1)),
+  marked_as_ads: optional(flag(0, 1)),
   copyright: optional(z.object({ link: words() })),
-  topic_id: optional(z.int()),
+  topic_id: optional(vkInt()),
   /** "55.75 37.61" */
   geo: optional(z.object({ coordinates: z.string() })),
   /** For paid subscribers. */
-  donut: optional(z.object({ is_donut: z.boolean(), paid_duration: optional(z.int()) })),
+  donut: optional(z.object({ is_donut: z.boolean(), paid_duration: optional(vkInt()) })),
   copy_history: list(z.object(wallWriting())),
   likes: counter(),
   comments: z
-    .object({ count: whole(), can_open: optional(z.int()), can_close: optional(z.int()) })
+    .object({ count: whole(), can_open: optional(vkInt()), can_close: optional(vkInt()) })
     .catch({ count: 0 }),
   reposts: counter(),
   views: optional(z.object({ count: whole() })),
@@ -139,10 +144,10 @@ const comment = () => ({
   ...writing(),
   likes: counter(),
   /** The person and the comment that this comment answers. */
-  reply_to_user: optional(z.int()),
-  reply_to_comment: optional(z.int()),
+  reply_to_user: optional(vkInt()),
+  reply_to_comment: optional(vkInt()),
   /** The last entry is the comment that began the thread. */
-  parents_stack: list(z.int()),
+  parents_stack: list(vkInt()),
   /** VK still lists a deleted comment that has answers, but without text and author. */
   deleted: optional(z.boolean()),
 });
@@ -156,11 +161,11 @@ export const WallCommentSchema = lazyObject(() => ({
 }));
 export type WallComment = z.output<typeof WallCommentSchema>;
 
-const figure = () => z.number().catch(0);
+const figure = () => z.preprocess(toNumber, z.number()).catch(0);
 
 /** The reach of one post, which VK shows only to administrators. */
 export const PostReachStatsSchema = lazyObject(() => ({
-  post_id: z.int(),
+  post_id: vkInt(),
   reach_total: figure(),
   reach_subscribers: figure(),
   reach_viral: figure(),
@@ -179,9 +184,9 @@ export const VkMessageSchema = lazyObject(() => ({
   ...writing(),
   peer_id: whole(),
   /** 1: the community wrote it. */
-  out: z.literal(1).or(z.literal(0)).catch(0),
+  out: flag(0, 1).catch(0),
   /** The id that the sender has chosen for it. VK returns it only for the community's own messages. */
-  random_id: optional(z.int()),
+  random_id: optional(vkInt()),
   fwd_messages: list(z.object({ text: words(), attachments: list(VkAttachmentSchema) })),
 }));
 export type VkMessage = z.output<typeof VkMessageSchema>;
@@ -189,7 +194,7 @@ export type VkMessage = z.output<typeof VkMessageSchema>;
 /** A conversation in the list, with its newest message. */
 export const VkConversationSchema = lazyObject(() => ({
   conversation: z.object({
-    peer: z.object({ id: z.int() }),
+    peer: z.object({ id: vkInt() }),
     /** The newest message of the community that the other has read. */
     out_read: whole(),
     unread_count: whole(),

@@ -1,4 +1,4 @@
-import { objects, recordReader, texts } from '@/records/recordReader';
+import { isVkId, objects, recordReader, texts } from '@/records/recordReader';
 
 export type CommentAttachment = {
   /** "photo", "video", "sticker" or any other of VK's kinds. */
@@ -30,10 +30,8 @@ export type WallCommentRecord = {
   attachments: CommentAttachment[];
 };
 
-const isNumber = (value: unknown) => Number.isInteger(value);
-
 export const readWallComment = recordReader<WallCommentRecord>(
-  ({ comment_id, post_id }) => isNumber(comment_id) && isNumber(post_id),
+  ({ comment_id, post_id }) => isVkId(comment_id) && isVkId(post_id),
   {
     comment_id: 0,
     post_id: 0,
@@ -65,7 +63,7 @@ export type PostCommentRecord = {
 };
 
 export const readPostComment = recordReader<PostCommentRecord>(
-  ({ comment_id }) => isNumber(comment_id),
+  ({ comment_id }) => isVkId(comment_id),
   {
     comment_id: 0,
     from_id: 0,

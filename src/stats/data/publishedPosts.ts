@@ -54,7 +54,7 @@ export function usePostsListInfinite(
           group_id: group_id ?? undefined,
         };
         const { data } = await api.get('/stats/posts/list', { params, signal: context.signal });
-        const page = validatePageReply(data, readPost);
+        const page = validatePageReply(data, readPost, { isFirstPage: offset === 0 });
         // Invalid records count too, as they do in the service's offsets.
         const received = (data.items ?? data).length;
         const next = offset + received;

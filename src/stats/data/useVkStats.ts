@@ -29,7 +29,7 @@ async function loadStats(groupId: string, days: number): Promise<VkStatsData> {
     const { data } = await api.get(`/vk/stats/fresh/${encodeURIComponent(groupId)}`, {
       params: { days },
     });
-    const arrived = validateListReply(data ?? [], parseDay, { failIfAllInvalid: true });
+    const arrived = validateListReply(data ?? [], parseDay);
     return buildStatsData(arrived.sort((a, b) => (a.date < b.date ? -1 : 1)));
   } catch (error) {
     if (isStatsUnavailable(error)) return { ...buildStatsData([]), unavailable: true };

@@ -1,13 +1,12 @@
-import { z } from 'zod';
 import { api } from '@/core/api/api';
-import { validateReply } from '@/core/api/validateReply';
+import { listOf, validateReply } from '@/core/api/validateReply';
 import { TeamCommunitySchema, TeamWorkspaceSchema } from '@/records/team';
 
 // For the start of the app, before any screen has a client of the team API.
 
 async function loadEditorWorkspaces() {
   const { data } = await api.get('/team/workspaces');
-  return validateReply(data, z.array(TeamWorkspaceSchema)).filter(({ role }) => role === 'editor');
+  return validateReply(data, listOf(TeamWorkspaceSchema)).filter(({ role }) => role === 'editor');
 }
 
 /** Whether the account edits for a team, and so needs no VK of its own. False when nobody can tell. */
@@ -23,7 +22,7 @@ export async function loadFirstEditorCommunity(workspaceId: string) {
     throw new Error('Участие в команде не подтверждено. Обновите список команд.');
   }
   const { data } = await api.get(`/team/workspaces/${workspaceId}/communities`);
-  const [first] = validateReply(data, z.array(TeamCommunitySchema));
+  const [first] = validateReply(data, listOf(TeamCommunitySchema));
   if (!first) {
     throw new Error(
       'В команде пока нет доступных сообществ. Попросите владельца предоставить доступ.',

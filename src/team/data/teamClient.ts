@@ -1,8 +1,12 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { AxiosError, type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
-import { z } from 'zod';
+import { type AxiosRequestConfig, isAxiosError, isCancel } from 'axios';
 import { api } from '@/core/api/api';
-import { UNREADABLE_REPLY } from '@/core/api/validateReply';
+import {
+  type Shape,
+  UNREADABLE_REPLY,
+  validateListReply,
+  validateReply,
+} from '@/core/api/validateReply';
 import { TeamWorkspaceSchema } from '@/records/team';
 import { isDeniedWithoutCode, isTeamContextDenied } from './teamErrors';
 import { TEAM_QUERY_KEY } from './teamKeys';
@@ -13,16 +17,16 @@ type Method = 'get' | 'post' | 'put' | 'patch' | 'delete';
 export type TeamClient = {
   readonly lifetime: TeamLifetime;
   /**
-   * Returns the reply, validated with the zod schema. An invalid one leaves a write's outcome unknown. However a write
+   * Returns the reply, validated. An invalid one leaves a write's outcome unknown. However a write
    * ends, it reloads the lists.
    */
-  request<S extends z.ZodType>(
+  request<T>(
     method: Method,
     url: string,
-    schema: S,
+    shape: Shape<T>,
     body?: unknown,
     options?: Pick<AxiosRequestConfig, '_anyReply'>,
-  ): Promise<z.output<S>>;
+  ): Promise<T>;
   /** Loads every team list of the account again; waits for those on screen. */
   reload(): Promise<void>;
 };
@@ -56,7 +60,7 @@ export function createTeamClient(
     const id = /^\/team\/workspaces\/([^/?]+)/.exec(url)?.[1];
     if (!id) return false;
     const [list, single] = await Promise.allSettled([
-      api.get('/team/workspaces').then(({ data }) => z.array(TeamWorkspaceSchema).parse(data)),
+      api.get('/team/workspaces').then(({ data }) => validateListReply(data, TeamWorkspaceSchema)),
       api.get(`/team/workspaces/${id}`).then(({ data }) => TeamWorkspaceSchema.parse(data)),
     ]);
     lifetime.assert();
@@ -78,14 +82,12 @@ export function createTeamClient(
   return {
     lifetime,
     reload,
-    async request(method, url, schema, body, options) {
+    async request(method, url, shape, body, options) {
       lifetime.assert();
       try {
-        const { data, config } = await api.request({ ...options, method, url, data: body });
+        const { data } = await api.request({ ...options, method, url, data: body });
         lifetime.assert();
-        const reply = schema.safeParse(data);
-        if (!reply.success) throw new AxiosError('Unreadable reply', UNREADABLE_REPLY, config);
-        return reply.data;
+        return validateReply(data, shape);
       } catch (error) {
         lifetime.assert();
         if (getListeners().onDenied && (await isDenial(error, url))) {

@@ -1,5 +1,5 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
+import { listOf } from '@/core/api/validateReply';
 import {
   TeamCommunitySchema,
   TeamInvitationSchema,
@@ -46,7 +46,7 @@ export const useTeamState = (client: TeamClient, polled: Polled = 'team') =>
   });
 
 export const loadTeamWorkspaces = (client: TeamClient) =>
-  client.request('get', '/team/workspaces', z.array(TeamWorkspaceSchema));
+  client.request('get', '/team/workspaces', listOf(TeamWorkspaceSchema));
 
 export const teamWorkspacesKey = (accountId: string) =>
   [...teamScopeKey(accountId), 'workspaces'] as const;
@@ -62,11 +62,7 @@ export const useTeamWorkspaces = (client: TeamClient, enabled: boolean) =>
   });
 
 export const loadTeamCommunities = (client: TeamClient, workspaceId: string) =>
-  client.request(
-    'get',
-    `/team/workspaces/${workspaceId}/communities`,
-    z.array(TeamCommunitySchema),
-  );
+  client.request('get', `/team/workspaces/${workspaceId}/communities`, listOf(TeamCommunitySchema));
 
 /** The communities of a team; for an editor only those that are open to him. */
 export const useTeamCommunities = (client: TeamClient, workspaceId: string) =>
@@ -78,7 +74,7 @@ export const useTeamCommunities = (client: TeamClient, workspaceId: string) =>
   });
 
 export const loadTeamInvitations = (client: TeamClient) =>
-  client.request('get', '/team/invitations', z.array(TeamInvitationSchema));
+  client.request('get', '/team/invitations', listOf(TeamInvitationSchema));
 
 export const teamInvitationsQuery = (client: TeamClient) => ({
   ...liveOptions,

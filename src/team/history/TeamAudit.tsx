@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import { z } from 'zod';
+import { listOf } from '@/core/api/validateReply';
 import { TeamAuditEventSchema } from '@/records/team';
 import type { TeamClient } from '@/team/data/teamClient';
 import { teamError } from '@/team/data/teamErrors';
@@ -22,7 +22,7 @@ export function TeamAudit({ workspaceId, client }: { workspaceId: string; client
       client.request(
         'get',
         `/team/workspaces/${workspaceId}/audit?limit=100`,
-        z.array(TeamAuditEventSchema),
+        listOf(TeamAuditEventSchema),
       ),
     ...liveOptions,
   });

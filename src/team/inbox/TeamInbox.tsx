@@ -4,6 +4,7 @@ import { isRateLimitPaused } from '@/core/api/rateLimit';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
+import { getKnown } from '@/records/recordReader';
 import type { TeamInvitation, TeamState } from '@/records/team';
 import { answerInvitation, type InvitationAnswer } from '@/team/data/answerInvitation';
 import { isExpired } from '@/team/data/isExpired';
@@ -90,7 +91,8 @@ export function TeamInbox({ client, state, compact = false, onPendingChange, onA
       }
       const outcome = await answerInvitation(client, invitation, wanted);
       await client.reload();
-      if (isAccepting || outcome !== 'declined') toast.info(outcomeTexts[outcome](team));
+      if (isAccepting || outcome !== 'declined')
+        toast.info((getKnown(outcomeTexts, outcome) ?? outcomeTexts.unknown)(team));
       isAccepted = isAccepting && outcome === 'accepted';
     });
     if (!isAccepted || !onAccepted || !isMounted.current) return;
@@ -162,4 +164,5 @@ const outcomeTexts = {
   declined: (team: string) => `Приглашение в команду ${team} уже отклонено`,
   revoked: (team: string) => `Приглашение в команду ${team} отозвано`,
   expired: (team: string) => `Приглашение в команду ${team} истекло`,
+  unknown: (team: string) => `Приглашение в команду ${team} больше не ждёт ответа`,
 };

@@ -1,6 +1,5 @@
-import type { TeamCommunity } from '@/records/team';
-
-type Status = NonNullable<TeamCommunity['connection_status']>;
+import { getKnown } from '@/records/recordReader';
+import type { TeamConnection as Status, TeamCommunity } from '@/records/team';
 
 const WORKS = 'Доступ к ВКонтакте работает';
 
@@ -23,12 +22,12 @@ export function teamConnectionLabel(
   { connection_status }: Pick<TeamCommunity, 'connection_status'>,
   owner = true,
 ): string {
-  if (!connection_status) return 'Статус доступа неизвестен — напишите в поддержку';
-  return (owner ? ownerLabels : editorLabels)[connection_status];
+  const labels = owner ? ownerLabels : editorLabels;
+  return getKnown(labels, connection_status) ?? 'Статус доступа неизвестен — напишите в поддержку';
 }
 
 /** False for an unknown status too. */
 export const canRestoreTeamConnection = ({
   connection_status,
 }: Pick<TeamCommunity, 'connection_status'>): boolean =>
-  connection_status !== undefined && connection_status !== 'connected';
+  connection_status !== 'connected' && getKnown(ownerLabels, connection_status) !== undefined;

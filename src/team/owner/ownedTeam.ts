@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
+import { listOf } from '@/core/api/validateReply';
 import {
   TeamAvailableCommunitySchema,
   TeamInvitationSchema,
@@ -17,16 +17,16 @@ export type OwnedTeam = { client: TeamClient; workspaceId: string };
 export const teamPath = ({ workspaceId }: OwnedTeam) => `/team/workspaces/${workspaceId}`;
 
 export const loadMembers = (team: OwnedTeam) =>
-  team.client.request('get', `${teamPath(team)}/members`, z.array(TeamMemberSchema));
+  team.client.request('get', `${teamPath(team)}/members`, listOf(TeamMemberSchema));
 
 export const loadSentInvitations = (team: OwnedTeam) =>
-  team.client.request('get', `${teamPath(team)}/invitations`, z.array(TeamInvitationSchema));
+  team.client.request('get', `${teamPath(team)}/invitations`, listOf(TeamInvitationSchema));
 
 const loadAvailable = (team: OwnedTeam) =>
   team.client.request(
     'get',
     `${teamPath(team)}/available-communities`,
-    z.array(TeamAvailableCommunitySchema),
+    listOf(TeamAvailableCommunitySchema),
   );
 
 const getOptions = ({ client, workspaceId }: OwnedTeam, name: string) => ({

@@ -3,7 +3,7 @@ import type { Neighbor, Neighbors } from '@/post/neighbors/neighborLines';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { TrashItem } from '@/records/posts/trash';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import { objects, recordReader, texts } from '@/records/recordReader';
+import { hasId, objects, recordReader, texts } from '@/records/recordReader';
 import type { BatchResult, SchedulePreview } from './GarageApi';
 
 export const readQueuedPost = recordReader<QueuedVkPost>(
@@ -58,7 +58,7 @@ export const readMarketPhoto = recordReader<{ photo_id: number }>(({ photo_id })
 
 export const readCategory = recordReader<MarketCategory>(({ id }) => id, { id: 0, name: '' });
 
-const readNeighbor = recordReader<Neighbor>(({ id }) => id, {
+const readNeighbor = recordReader<Neighbor>(hasId, {
   id: '',
   text: '',
   datetime: null,

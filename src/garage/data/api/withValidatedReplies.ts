@@ -20,7 +20,8 @@ export function withValidatedReplies(api: GarageApi): GarageApi {
   const item = async (reply: Promise<unknown>) => validateReply(await reply, readGarageItem);
   return {
     ...api,
-    list: async (...args) => validatePageReply(await api.list(...args), readGarageItem),
+    list: async (offset, ...rest) =>
+      validatePageReply(await api.list(offset, ...rest), readGarageItem, { isFirstPage: !offset }),
     get: async (id) => readGarageItem(await api.get(id)),
     getFresh: (id) => item(api.getFresh(id)),
     create: (input) => item(api.create(input)),
@@ -36,8 +37,7 @@ export function withValidatedReplies(api: GarageApi): GarageApi {
       return { items: validateListReply(items, readGarageItem), root: readGarageItem(root) };
     },
     neighbors: async (params) => validateReply(await api.neighbors(params), readNeighbors),
-    trash: async () =>
-      validateListReply(await api.trash(), readTrashItem, { failIfAllInvalid: true }),
+    trash: async () => validateListReply(await api.trash(), readTrashItem),
     storyPreview: async (body) => validateReply(await api.storyPreview(body), readStoryPreview),
     storyUpload: async (body) => validateReply(await api.storyUpload(body), readStoryResult),
     stories: async (...args) => validateListReply(await api.stories(...args), readStory),

@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import type { SharedGarageItem } from '@/records/posts/sharedGarage';
 import type { GarageScope } from './garageScope';
 
@@ -26,13 +27,15 @@ export function garageItemEditable(
   );
 }
 
-/** Those of the selected items that may be changed, in the order they were selected. */
+/** Those of the selected items that may be deleted together, in the order they were selected. */
 export function selectableGarageIds(
   selected: Iterable<string>,
   items: GarageItem[],
   canEdit: (item: GarageItem) => boolean,
 ): string[] {
-  const editable = new Set(items.filter(canEdit).map(({ id }) => id));
+  const editable = new Set(
+    items.filter((item) => canEdit(item) && hasKnownStatus(item)).map(({ id }) => id),
+  );
   return [...selected].filter((id) => editable.has(id));
 }
 

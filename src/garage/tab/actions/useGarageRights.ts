@@ -8,6 +8,7 @@ import { withTeam } from '@/post/group/withTeam';
 import { storedPostProblem } from '@/post/postProblem';
 import { getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
 import { warnOfNoValue } from '@/variables/variables';
 import { getGroupName } from '../rows/describeItem';
@@ -20,7 +21,10 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
   const find = (id: string) => items.find((item) => item.id === id);
 
   return useStableCallbacks({
-    canPublish: () => env.canPublish,
+    canPublish(id: string) {
+      const item = find(id);
+      return env.canPublish && (!item || hasKnownStatus(item));
+    },
     canActOnItem: (id: string) => !isBeingPublished(id) && env.canEdit(find(id)),
     /** Those of the ids that are loaded and may be changed. */
     selectable: (ids: Iterable<string>) =>

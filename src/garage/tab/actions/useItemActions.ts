@@ -50,7 +50,7 @@ export function useItemActions(
   }
 
   const maySend = (id: string) =>
-    rights.canPublish() && rights.canActOnItem(id) && !isOutdated(id) && !isRefused(id);
+    rights.canPublish(id) && rights.canActOnItem(id) && !isOutdated(id) && !isRefused(id);
 
   function removeMany(
     ids: string[],
@@ -117,7 +117,7 @@ export function useItemActions(
     onUpdate(id: string, patch: GarageUpdate) {
       if (!rights.canActOnItem(id)) return false;
       const isTimed = patch.scheduled_at !== undefined;
-      if (!rights.canPublish() && (isTimed || patch.status === 'scheduled')) return false;
+      if (!rights.canPublish(id) && (isTimed || patch.status === 'scheduled')) return false;
       if (isTimed && isOutdated(id)) return false;
       if (patch.scheduled_at && isRefused(id)) return false;
       if (patch.scheduled_at && rights.wouldEndAtOnce(id, patch.scheduled_at)) {
@@ -137,11 +137,11 @@ export function useItemActions(
     },
 
     onLongPress(id: string) {
-      if (rights.canActOnItem(id)) tab.setState({ selectedIds: new Set([id]) });
+      if (rights.selectable([id]).length > 0) tab.setState({ selectedIds: new Set([id]) });
     },
 
     onToggleSelect(id: string) {
-      if (!rights.canActOnItem(id)) return;
+      if (rights.selectable([id]).length === 0) return;
       tab.setState(({ selectedIds }) => ({ selectedIds: toggled(selectedIds, id) }));
     },
 

@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
 import type { GarageFilter } from './filterGarage';
@@ -149,7 +150,7 @@ function deletableItems(
   let items: GarageItem[] = [];
   if (sectionId === 'pending') items = pendingSorted;
   if (sectionId === 'timer') items = scheduledItems;
-  return items.filter(env.canEdit);
+  return items.filter((item) => env.canEdit(item) && hasKnownStatus(item));
 }
 
 type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;

@@ -1,4 +1,5 @@
 import type { GarageItem } from '@/records/posts/garage';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import type { GarageFilter, GaragePosts } from './filterGarage';
@@ -64,7 +65,7 @@ function getSection(item: GarageItem) {
   if (item.status === 'sent') return item.publish_warning || lacksStory(item) ? 'warned' : 'sent';
   if (item.status === 'failed') return 'failed';
   if (item.status === 'vk_managed') return 'timer';
-  const isTimed = item.status === 'scheduled' || item.status === 'queued';
+  const isTimed = item.status === 'scheduled' || item.status === 'queued' || !hasKnownStatus(item);
   return item.scheduled_at && isTimed ? 'timer' : 'pending';
 }
 

@@ -39,16 +39,17 @@ function VkPostEditor({ post, actions }: Props & { post: QueuedVkPost }) {
     toast.success(successToast(post.source, isVideoLinkOnly));
   }
 
+  const isManaged = canManageVkQueues && post.source === 'postponed';
   if (post.source === 'suggested') {
     return <SuggestedPostEditor post={post} onBack={close} onMovedToGarage={onMoved} />;
   }
   return (
     <VkPostDetail
       post={post}
-      readOnly={!canManageVkQueues}
+      readOnly={!isManaged}
       onBack={close}
       onDelete={actions.onDeleteVkPost}
-      onMovedToGarage={canManageVkQueues ? onMoved : undefined}
+      onMovedToGarage={isManaged ? onMoved : undefined}
     />
   );
 }

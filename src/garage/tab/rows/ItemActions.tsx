@@ -1,6 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Trash from 'lucide-react-native/icons/trash-2';
 import type { GarageItem } from '@/records/posts/garage';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import type { GarageItemActions } from '../actions/GarageActions';
@@ -91,7 +92,7 @@ function WaitingActions({
         {onReset && <CardButton label="сбросить" disabled={!canPublish} onPress={onReset} />}
       </CardActionGroup>
       <CardActionGroup isLast>
-        {item.status !== 'deleted_from_vk' && (
+        {item.status !== 'deleted_from_vk' && hasKnownStatus(item) && (
           <CardButton
             label={item.status === 'failed' ? 'Повторить' : 'Отправить'}
             variant="main"

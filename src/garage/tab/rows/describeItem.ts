@@ -3,6 +3,7 @@ import { getPostGroupId, hasLostGroup } from '@/garage/data/scope/getPostGroupId
 import { getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { postMedia } from '@/post/card/postMedia';
 import type { GarageItem } from '@/records/posts/garage';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 
 const GROUP = 'Группа';
 
@@ -28,7 +29,7 @@ export function describeItem(item: GarageItem, env: GarageEnv) {
   const text = item.post_text ?? '';
   return {
     editable: env.canEdit(item),
-    canPublish: env.canPublish,
+    canPublish: env.canPublish && hasKnownStatus(item),
     groupName: getGroupName(item, env),
     isGroupLost: hasLostGroup(item, env),
     hasWatermark: Boolean(item.watermark_enabled ?? groupWatermark) && item.status !== 'sent',

@@ -1,11 +1,7 @@
 import { isAxiosError } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
-import {
-  type QueuedVkPost,
-  TO_GARAGE_MIN_LEAD_SEC,
-  type VkPostSource,
-} from '@/records/posts/vkQueue';
+import { type QueuedVkPost, TO_GARAGE_MIN_LEAD_SEC } from '@/records/posts/vkQueue';
 import { twoDigits } from '@/ui/format/formatNumber';
 
 export const TOO_CLOSE_HINT =
@@ -50,7 +46,7 @@ export const progressText = (hasVideo: boolean) =>
     ? 'Переносим пост в Гараж… Скачиваем видео, это до минуты. Не закрывайте экран'
     : 'Переносим пост в Гараж…';
 
-export function successToast(kind: VkPostSource, isVideoLinkOnly: boolean): string {
+export function successToast(kind: QueuedVkPost['source'], isVideoLinkOnly: boolean): string {
   const done =
     kind === 'postponed'
       ? 'Пост перенесён в Гараж. Рекламой его можно сделать здесь'

@@ -6,6 +6,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { quoteName } from '@/core/community/communityNames';
 import type { BotScenario } from '@/records/bot/botScenario';
+import { getKnown } from '@/records/recordReader';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -14,7 +15,7 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { OUTCOMES } from './botTables';
+import { OUTCOMES, UNKNOWN_OUTCOME } from './botTables';
 import { questionCount } from './editBot';
 
 /** Stable callbacks, so that a letter typed into one button doesn't render the others again. */
@@ -50,7 +51,7 @@ export function BotMenuButton({
   const { colors } = useAppTheme();
   const { id, label, emoji, enabled, steps, outcome } = button;
   const isExpanded = children !== undefined;
-  const [first = '', ...rest] = OUTCOMES[outcome.kind];
+  const [first = '', ...rest] = getKnown(OUTCOMES, outcome.kind) ?? UNKNOWN_OUTCOME;
   return (
     <View style={[styles.button, { borderColor: colors.border }]}>
       <View style={styles.line}>

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import type { BotScenario, BotTemplate } from '@/records/bot/botScenario';
+import { getKnown } from '@/records/recordReader';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
@@ -63,7 +64,9 @@ function Templates({ hasAd, onPick }: Pick<Props, 'hasAd' | 'onPick'>) {
         key={template.id}
         nested
         title={[template.emoji, template.label].filter(Boolean).join(' ')}
-        subtitle={isTaken ? 'Рекламная кнопка уже добавлена' : descriptions[template.template]}
+        subtitle={
+          isTaken ? 'Рекламная кнопка уже добавлена' : getKnown(descriptions, template.template)
+        }
         disabled={isTaken}
         onPress={() => onPick(template)}
       />

@@ -29,3 +29,6 @@ export const OUTCOMES: Record<BotOutcomeKind, string> = {
   topic: 'В обсуждение',
   none: 'Ответы на кнопках',
 };
+
+/** For what only a newer version can set up. It stays as it is until the user chooses something else. */
+export const UNKNOWN_OUTCOME = 'Настроено в новой версии Razude';

@@ -108,7 +108,7 @@ export function patchStep(
 export function addStep(config: BotConfigV2, scenarioId: string, step: BotStep): BotConfigV2 {
   const scenario = findScenario(config, scenarioId);
   if (!scenario) return config;
-  const keepsOutcome = ['garage', 'admin'].includes(scenario.outcome.kind);
+  const keepsOutcome = !['suggest', 'topic', 'none'].includes(scenario.outcome.kind);
   return patchScenario(config, scenarioId, {
     steps: [...scenario.steps, step],
     ...(!keepsOutcome && { outcome: { kind: 'admin', link: null } }),

@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
-import { z } from 'zod';
 import { api } from '@/core/api/api';
-import { validateReply } from '@/core/api/validateReply';
+import { listOf, validateReply } from '@/core/api/validateReply';
 import type { BotConfigAny, BotConfigV2 } from '@/records/bot/bot';
 import { effectiveBotConfig } from '@/records/bot/botConfig';
 import {
@@ -44,6 +43,6 @@ export async function simulateBot(groupId: string, request: SimulateRequest, sig
 export const botTemplatesQuery = queryOptions({
   queryKey: ['bot-templates'],
   queryFn: async ({ signal }) =>
-    validateReply((await api.get('/bot/templates', { signal })).data, z.array(BotScenarioSchema)),
+    validateReply((await api.get('/bot/templates', { signal })).data, listOf(BotScenarioSchema)),
   meta: { silent: true },
 });

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { listReader, objects, recordReader, textOrNull } from '@/records/recordReader';
+import { isVkId, listReader, objects, recordReader, textOrNull } from '@/records/recordReader';
 
 const OUTCOME_KINDS = ['draft', 'lead', 'abandoned', 'operator', 'in_progress', 'other'] as const;
 
@@ -24,7 +24,7 @@ const readOutcome = recordReader<BotJournalOutcome>(() => true, {
   label: '',
 });
 
-const readDialog = recordReader<BotJournalDialog>(({ peer_id }) => Number.isInteger(peer_id), {
+const readDialog = recordReader<BotJournalDialog>(({ peer_id }) => isVkId(peer_id), {
   peer_id: 0,
   name: textOrNull,
   started_at: '',

@@ -15,6 +15,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useBotEditing } from '../botEditing';
+import { UNKNOWN_OUTCOME } from '../botTables';
 import {
   addNestedList,
   addOption,
@@ -141,7 +142,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
       () => edit(remove),
     );
 
-  const current = listId ? NESTED : isReply ? REPLY : NEXT;
+  const current = listId ? NESTED : isReply ? REPLY : then === 'next' ? NEXT : UNKNOWN_OUTCOME;
   return (
     <View style={[styles.option, { borderColor: colors.border }]}>
       <BotConstructorField

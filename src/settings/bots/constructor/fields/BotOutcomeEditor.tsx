@@ -1,11 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import type { BotOutcomeKind, BotScenario } from '@/records/bot/botScenario';
 import { normalizeVkLink } from '@/records/bot/botTexts';
+import { getKnown } from '@/records/recordReader';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useBotEditing } from '../botEditing';
-import { OUTCOMES } from '../botTables';
+import { OUTCOMES, UNKNOWN_OUTCOME } from '../botTables';
 import { patchScenario } from '../editBot';
 import { BotConstructorField } from './BotConstructorField';
 
@@ -48,6 +49,11 @@ export function BotOutcomeEditor({ scenario }: { scenario: BotScenario }) {
             onPress={() => choose(kind)}
           />
         ))}
+        {!getKnown(OUTCOMES, outcome.kind) && (
+          <AppText variant="note" tone="sub">
+            {UNKNOWN_OUTCOME}
+          </AppText>
+        )}
         {outcome.kind === 'none' && (
           <AppText variant="note" tone="sub">
             Ответы заданы у кнопок вопросов

@@ -1,8 +1,10 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import List from 'lucide-react-native/icons/list';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import type { BotScenario, BotStep } from '@/records/bot/botScenario';
+import { getKnown } from '@/records/recordReader';
 import { Labelled } from '@/ui/form/Labelled';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -74,7 +76,7 @@ function Step({ scenario, step, index, onEdit }: StepProps) {
         onPress={onEdit}
         style={styles.step}
       >
-        <AppIcon icon={stepIcons[step.kind]} />
+        <AppIcon icon={getKnown(stepIcons, step.kind) ?? List} />
         <View style={styles.texts}>
           <AppText numberOfLines={2}>{`${index + 1}. ${step.prompt}`}</AppText>
           {isLocked && (
