@@ -129,5 +129,6 @@ export function TeamList({ client, home, isFormOpened, onOpenForm, onBack, onAcc
 
 function describeRole({ role }: TeamWorkspace, leadsToGarage: boolean): string {
   if (role === 'owner') return 'Вы владелец';
+  if (role !== 'editor') return 'Вы участник';
   return leadsToGarage ? 'Вы редактор · Открыть Гараж' : 'Вы редактор';
 }
