@@ -1,3 +1,4 @@
+import { getKnown } from '@/records/recordReader';
 import type { GarageStatus } from '@/records/posts/garage';
 import type { TrashItem } from '@/records/posts/trash';
 import { getVisibleText } from '@/text/parseContentText';
@@ -19,7 +20,7 @@ export const typeText = (type: string) => TYPES[type] ?? type;
 
 /** For a garage item `details` is its status, for a parser a text to show as it is. */
 export const detailsText = (details: string | null) =>
-  STATUSES[details as GarageStatus] ?? details ?? '';
+  getKnown(STATUSES, details ?? '') ?? details ?? '';
 
 /** A post of photos alone has no text that could name it. */
 export const nameText = (name: string) => getVisibleText(name).trim() || '(нет текста)';
