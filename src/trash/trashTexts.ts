@@ -1,6 +1,6 @@
-import { getKnown } from '@/records/recordReader';
 import type { GarageStatus } from '@/records/posts/garage';
 import type { TrashItem } from '@/records/posts/trash';
+import { getKnown } from '@/records/recordReader';
 import { getVisibleText } from '@/text/parseContentText';
 import { cutText } from '@/ui/format/cutText';
 

@@ -25,3 +25,9 @@ test('a post that moved on between two pages is listed once, and an unreadable o
 test.each([undefined, '<html></html>', {}])('%p is no empty wall', (reply) => {
   expect(() => page(reply)).toThrow('ВКонтакте ответил непонятно');
 });
+
+test('a wall of which nothing can be read is no empty one, but its last page may be', () => {
+  const reply = { count: 21, items: [{ id: 'x' }] };
+  expect(() => page(reply)).toThrow('Unreadable reply');
+  expect(page(reply, 20).items).toEqual([]);
+});

@@ -82,8 +82,8 @@ export function validateListReply<T>(
 
 /** Reads a list entry by entry where a shape is asked for: one bad record must not cost the others. */
 export const listOf =
-  <T>(shape: Shape<T>): RecordReader<T[]> =>
-  (data) =>
+  <T>(shape: Shape<T>) =>
+  (data: unknown): T[] =>
     validateListReply(data, shape);
 
 export function validatePageReply<T>(

@@ -25,6 +25,7 @@ import { storedPostProblem } from '@/post/postProblem';
 import { getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
+import { hasKnownStatus } from '@/records/posts/garageStatus';
 import { quoteText } from '@/text/quoteText';
 import { joinSentences } from '@/ui/format/joinSentences';
 import { showConfirm } from '@/ui/showConfirm';
@@ -65,7 +66,8 @@ async function checkEarlier(id: string): Promise<GarageItem | 'told' | undefined
   else if (post.status === 'failed') {
     const reason = humanizePublishError(post.fail_reason);
     toast.error(joinSentences(`${namePost(post)} не вышел`, reason, AGAIN));
-  } else toast.success(`${namePost(post)} уже вышел. ${AGAIN}`);
+  } else if (hasKnownStatus(post)) toast.success(`${namePost(post)} уже вышел. ${AGAIN}`);
+  else toast.info(`${namePost(post)} — проверьте его в Гараже. ${AGAIN}`);
   return 'told';
 }
 

@@ -46,10 +46,14 @@ const readVkAuth = recordReader<VkAuth>(() => true, {
   groups_without_rights: texts,
 });
 
+/** Communities of which none can be read would look like an account without any. */
+const isGroupList = (groups: unknown) =>
+  Array.isArray(groups) && (groups.length === 0 || groups.some(readGroupFields));
+
 /** Reads the account's settings. Data without a key isn't a settings record; an account can be without communities. */
 export const readSettingsRecord = recordReader<Settings>(
   ({ vk_token, groups }) =>
-    typeof vk_token === 'string' && (groups === undefined || Array.isArray(groups)),
+    typeof vk_token === 'string' && (groups === undefined || isGroupList(groups)),
   {
     id: '',
     created_at: '',

@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { lazyObject } from '@/records/lazyObject';
-import type { RecordReader } from '@/records/recordReader';
+import { type RecordReader, toNumber } from '@/records/recordReader';
 
-const figure = () => z.number().catch(0);
+const figure = () => z.preprocess(toNumber, z.number()).catch(0);
 
 /** An object whose fields, and which itself, may be missing in the reply. */
 const group = <F extends z.core.$ZodShape>(fields: F) => z.preprocess(Object, z.object(fields));

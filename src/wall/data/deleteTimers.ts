@@ -9,6 +9,7 @@ import { askUntilAnswered, DoneOtherwiseError, verifyWrite } from '@/core/api/wr
 import { changeCached } from '@/core/cache/refetchOutdated';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
+import { vkInt } from '@/records/vk/vk';
 import { cutText } from '@/ui/format/cutText';
 import { formatDate } from '@/ui/format/formatDate';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
@@ -24,8 +25,8 @@ const TEXT_MAX = 512;
 
 const WallDeleteTimerSchema = lazyObject(() => ({
   id: z.union([z.string(), z.number()]),
-  owner_id: z.int(),
-  post_id: z.int(),
+  owner_id: vkInt(),
+  post_id: vkInt(),
   delete_at: z.string(),
   status: z.string(),
 }));

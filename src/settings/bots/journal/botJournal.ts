@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { validateReply } from '@/core/api/validateReply';
-import { isVkId, listReader, objects, recordReader, textOrNull } from '@/records/recordReader';
+import { listOf, validateReply } from '@/core/api/validateReply';
+import { isVkId, objects, recordReader, textOrNull } from '@/records/recordReader';
 
 const OUTCOME_KINDS = ['draft', 'lead', 'abandoned', 'operator', 'in_progress', 'other'] as const;
 
@@ -40,7 +40,7 @@ const MAX_DIALOGS = 50;
 export const readBotJournal = recordReader<BotJournalReply>(
   ({ enabled, dialogs }) =>
     typeof enabled === 'boolean' && Array.isArray(dialogs) && dialogs.length <= MAX_DIALOGS,
-  { enabled: false, dialogs: listReader(readDialog) },
+  { enabled: false, dialogs: listOf(readDialog) },
 );
 
 /** The last conversations with a community's bot. */
