@@ -1,7 +1,8 @@
 import { AxiosError, type InternalAxiosRequestConfig, isCancel } from 'axios';
+import { fastForward } from '@/testing/fastForward';
 import { createOnceRunner } from './createOnceRunner';
 import { VkApiError } from './VkApiError';
-import { DoneOtherwiseError } from './writeOutcome';
+import { DoneOtherwiseError, isOutcomeUnknown } from './writeOutcome';
 
 const config = { method: 'post' } as InternalAxiosRequestConfig;
 const noReply = new AxiosError('Network Error', 'ERR_NETWORK', config);
@@ -127,4 +128,12 @@ test('what a colleague has done otherwise is told, not taken for done; another p
   term = '';
   await ban();
   expect(term).toBe('for ever');
+});
+
+test('a check that answers “not yet” and is then cut off leaves the outcome unknown', async () => {
+  const findDone = jest.fn().mockRejectedValue(noReply).mockResolvedValueOnce(undefined);
+  const send = () => Promise.reject(new AxiosError('Network Error', 'ERR_NETWORK', config));
+  const change = createOnceRunner('bans').change('1', { send, findDone });
+  const error = await fastForward(change.catch((reason) => reason));
+  expect(isOutcomeUnknown(error)).toBe(true);
 });
