@@ -158,19 +158,19 @@ const isKnown = (
 
 export function useUpdateTemplate() {
   const client = useQueryClient();
-  /** Of a save without a reply nobody knows whether it has arrived. */
-  const sent = useRef<Partial<TemplateFields>[]>([]);
+  /** What the user has sent, perhaps without a reply, and what he has agreed to replace: no news when he tries again. */
+  const known = useRef<Partial<TemplateFields>[]>([]);
   return useMutationWithToasts(
     'обновлён',
     ({ id, patch, seen }: TemplateChange) =>
       optimisticWrite(client, templatesKey, changeItem<Template>(id, patch), () =>
         runRepeatable(id, async () => {
-          await confirmUnchanged(
+          const replaced = await confirmUnchanged(
             () => findStored(id, {}),
-            (now) => !now || isKnown(now, patch, [patch, seen, ...sent.current]),
+            (now) => !now || isKnown(now, patch, [patch, seen, ...known.current]),
             () => showConfirm(REPLACE),
           );
-          sent.current.push(patch);
+          known.current.push(patch, replaced ?? {});
           return verifyWrite<unknown>(api.patch(`/templates/${id}`, patch), () =>
             findStored(id, patch),
           );

@@ -66,8 +66,8 @@ export function useEditVkPost() {
   const { nameIfElsewhere } = useActiveGroup();
   const client = useQueryClient();
   const garage = useGarageApi(PERSONAL_SCOPE);
-  /** Of an edit without a reply nobody knows whether it has arrived. */
-  const sent = useRef<Edit['changes'][]>([]);
+  /** What the user has sent, perhaps without a reply, and what he has agreed to replace: no news when he tries again. */
+  const known = useRef<Edit['changes'][]>([]);
   return useMutation({
     mutationFn: ({ post, changes, shown }: Edit) =>
       runRepeatable(vkPostId(post), async () => {
@@ -80,13 +80,13 @@ export function useEditVkPost() {
             PARTS.every(
               (part) =>
                 changes[part] === undefined ||
-                [opened, changes, ...sent.current].some((known) =>
-                  isSamePart(now[part], known[part]),
+                [opened, changes, ...known.current].some((version) =>
+                  isSamePart(now[part], version[part]),
                 ),
             ),
           () => showConfirm(REPLACE),
         );
-        sent.current.push(changes);
+        known.current.push(changes, current);
         // VK's edit replaces time and media, so what the user left alone is sent as it is there now.
         const body = { ...current, text: undefined, ...changes };
         const isAsSent = (parts: Edit['changes']) =>
