@@ -32,6 +32,8 @@ export type SettingsBody = Partial<Omit<Settings, 'groups'>> & { groups?: GroupB
 /** A community as the form holds it. */
 export type GroupDraft = Omit<GroupBody, 'bot'> & {
   bot: BotConfigV2 | null;
+  /** Edited on pages of their own. Here they only tell that a community which is to be removed has changed. */
+  others?: Pick<GroupEntry, 'comment_guard' | 'birthday'>;
   /** The stored bot has a version that the app doesn't know, so `bot` is null. */
   botSchemaError?: boolean;
 };
@@ -40,9 +42,11 @@ export type SettingsForm = ReturnType<typeof formFromServer>;
 
 export function groupDraftFromServer(entry: GroupEntry): GroupDraft {
   const bot = effectiveBotConfig(entry);
+  const { comment_guard, birthday } = entry;
   return {
     ...toGroupBody(entry),
     bot: sortKeys(bot),
+    others: { comment_guard, birthday },
     ...(entry.bot && !bot && { botSchemaError: true }),
   };
 }

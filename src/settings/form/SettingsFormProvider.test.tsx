@@ -53,10 +53,9 @@ test('a community that another device has just changed is removed only when the 
   await waitFor(() => expect(result.current.ready).toBe(true));
   const toasts = collectToasts();
   const readGroups = async () => (await account.request<Settings>('GET', '/settings')).groups;
-  const groups = (await readGroups()).map((group) =>
-    group.group_id === String(TOWN) ? { ...group, hashtags: '#море' } : group,
-  );
-  await account.request('POST', '/settings', { groups });
+  const rules = `/vk/comment-guard/${TOWN}/config`;
+  const { config } = await account.request<{ config: object }>('GET', rules);
+  await account.request('PUT', rules, { ...config, flood: true });
 
   const remove = async () => {
     for (const id of [TOWN, KITCHEN]) result.current.removeGroup(String(id));
