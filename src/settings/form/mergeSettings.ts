@@ -25,9 +25,7 @@ function mergeGroups(mine: GroupDraft[], bases: GroupDraft[][], theirs: GroupDra
       const isAsBefore = (groups: GroupDraft[]) => {
         const before = findCounterpart(group, theirs, groups);
         const bot = before?.bot && { ...before.bot, rev: group.bot?.rev };
-        // After a restart `before` has only what a save sends.
-        const now = { ...group, ...before, group_id: group.group_id, bot };
-        return before && isDeepEqual(now, group);
+        return before && isDeepEqual({ ...before, group_id: group.group_id, bot }, group);
       };
       return bases.some(isAsBefore) ? [] : group;
     }

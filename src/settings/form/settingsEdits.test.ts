@@ -1,5 +1,10 @@
 import { Alert } from 'react-native';
-import { formFromServer, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
+import {
+  formFromServer,
+  type GroupDraft,
+  newGroupDraft,
+  type SettingsForm,
+} from '@/core/settings/settingsForm';
 import { emptyBotConfig } from '@/records/bot/botConfig';
 import { getFirstBase, makeFrom } from './firstBase';
 import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
@@ -15,6 +20,16 @@ test('unsaved settings lie in the secure storage of the phone until they are dro
   void storage.save(edits('третье'));
   await storage.delete();
   expect(await storage.read()).toBeUndefined();
+});
+
+test('after a restart a removed community is compared with all that it had', async () => {
+  const group = newGroupDraft('1', 'Город');
+  const { comment_guard, birthday } = group.others as Required<GroupDraft>['others'];
+  const others = { comment_guard: { ...comment_guard, flood: true }, birthday };
+  const record = { ...formFromServer(null), groups: [{ ...group, others }] };
+  const storage = createSettingsEditsStorage();
+  await storage.save({ value: { ...record, groups: [] }, bases: [record] });
+  expect((await storage.read())?.bases).toEqual([record]);
 });
 
 test('after a restart the form still knows what a first bot was made from', async () => {

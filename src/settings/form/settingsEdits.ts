@@ -16,17 +16,19 @@ import { TOKEN_MASK } from '../SecretField';
 import { readFirstBase, writeFirstBase } from './firstBase';
 import { keepRemovedEdits } from './removedEdits';
 
+function toRecord(form: SettingsForm) {
+  const record = buildSettingsPayload(form, null);
+  const groups = record.groups.map((group, index) => ({ ...group, ...form.groups[index]?.others }));
+  return { ...record, groups };
+}
+
 /**
  * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
  * data and with that of an older app version.
  */
 export const createSettingsEditsStorage = () =>
   createSecureEditsStorage<SettingsForm>('settings', {
-    toText: ({ value, bases }) =>
-      JSON.stringify(
-        [value, ...bases].map((form) => buildSettingsPayload(form, null)),
-        writeFirstBase,
-      ),
+    toText: ({ value, bases }) => JSON.stringify([value, ...bases].map(toRecord), writeFirstBase),
 
     fromText(text) {
       const [value, first, ...others] = (JSON.parse(text, readFirstBase) as unknown[])
