@@ -3,6 +3,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { pluralize } from '@/ui/format/formatNumber';
 import { showConfirm } from '@/ui/showConfirm';
 import { draftKinds, POST } from './draftKinds';
+import { isClearedDraft } from './draftStore';
 
 type Question = { title: string; text: string; yes: string; act: () => void };
 
@@ -27,8 +28,10 @@ export async function askToSignOut({
 /** Says which drafts a sign-out deletes from this phone; empty when there are none. */
 export async function describeLostDrafts(): Promise<string> {
   const keys = await findDraftKeys(useAuth.getState().accessToken).catch(() => []);
+  const areCleared = await Promise.all(keys.map(isClearedDraft));
+  const unsaved = keys.filter((_, index) => !areCleared[index]);
   const names = Object.entries(draftKinds).flatMap(([kind, name]) =>
-    keys.filter((key) => key.startsWith(`unsaved:${kind}:`)).map(() => name),
+    unsaved.filter((key) => key.startsWith(`unsaved:${kind}:`)).map(() => name),
   );
   const count = names.filter((name) => name === POST).length;
   const lost = [

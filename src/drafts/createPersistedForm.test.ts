@@ -1,4 +1,5 @@
 import { AppState } from 'react-native';
+import { describeLostDrafts } from './askToSignOut';
 import { createPersistedForm, type FormDraft } from './createPersistedForm';
 import { accountDraftStore, readDrafts } from './draftStore';
 
@@ -53,4 +54,19 @@ test('work that was given up goes when its editor closes, unless the user has st
   next.discard();
   next.close();
   expect((await open(record)).fields()).toEqual(record);
+});
+
+test('a text that was typed and cleared can be brought back, over the record as it is by then', async () => {
+  const record = { title: 'Афиша', text: '' };
+  const first = await open(record);
+  first.change({ text: 'Ярмарка' });
+  first.stepBack.save({ to: { text: 'Ярмарка' }, from: { text: '' }, groupId: null });
+  first.change({ text: '' });
+  first.close();
+  expect(await describeLostDrafts()).toBe('');
+  const next = await open({ ...record, title: 'Афиша недели' });
+  expect(next.fields().title).toBe('Афиша недели');
+  expect(next.stepBack.read()?.to.text).toBe('Ярмарка');
+  await next.markSaved(next.fields());
+  expect(await readDrafts(store)).toEqual([]);
 });

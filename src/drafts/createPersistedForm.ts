@@ -4,7 +4,7 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import { createAutosave } from './createAutosave';
 import type { DraftStore, StoredDraft } from './draftStore';
 import { isUnfinished, type MediaDraft, type UnfinishedMedia } from './media/unfinishedMedia';
-import type { StepBack, UndoStep } from './stepBack';
+import { hasClearedText, type StepBack, type UndoStep } from './stepBack';
 
 /** The draft of a form: its fields, or only the changed ones, and what `extra` adds. */
 export type FormDraft<Fields, Extra> = StoredDraft & {
@@ -55,7 +55,11 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   const isChanged = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
 
   const autosave = createAutosave(draftStore, (): FormDraft<Fields, Extra> | undefined => {
-    if (!mustKeep?.(extra) && (isOver || !isChanged())) return undefined;
+    if (!mustKeep?.(extra) && (isOver || !isChanged())) {
+      if (isOver || !hasClearedText(stepBack)) return undefined;
+      // Nothing else: the record may be another one by the time it is opened again.
+      return { id, media, stepBack, isCleared: true } as FormDraft<Fields, Extra>;
+    }
     const fields = store.getState();
     if (savesAllFields) return { id, media, stepBack, fields, ...extra };
     const changed = getChangedFields(fields, saved);
@@ -108,6 +112,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     markSaved(fields: Fields) {
       saved = fields;
       before = fields;
+      stepBack = undefined;
       return autosave.flush();
     },
 

@@ -20,6 +20,8 @@ export type StoredDraft = {
   media: UnfinishedMedia;
   /** The media of the first comment that the community writes under the post. */
   commentMedia?: UnfinishedMedia;
+  /** Nothing is unsaved, but what was cleared can still be brought back. */
+  isCleared?: boolean;
 };
 
 /**
@@ -56,6 +58,9 @@ export function readDrafts(store: DraftStore): Promise<StoredDraft[]> {
 
 export const readDraft = async (store: DraftStore, id: string): Promise<StoredDraft | undefined> =>
   (await readDrafts(store)).find((draft) => draft.id === id);
+
+export const isClearedDraft = async (storageKey: string): Promise<boolean> =>
+  Boolean((await read(storageKey))?.draft.isCleared);
 
 export const storeDraft = (store: DraftStore, draft: StoredDraft) =>
   replaceDraft(store, draft.id, draft);

@@ -14,6 +14,10 @@ export type UndoStep = {
   groupId: string | null;
 };
 
+/** Whether "Вернуть" would restore a text that was cleared, so that it is nowhere else. */
+export const hasClearedText = (step: UndoStep | undefined): boolean =>
+  step !== undefined && step.to.text.trim() !== '' && step.from.text.trim() === '';
+
 /** Where a draft keeps what the next "Вернуть" restores, so that it outlives the editor. */
 export type StepBack = {
   read: () => UndoStep | undefined;

@@ -135,9 +135,11 @@ test('a draft ends with its save, though it was left; a new text meanwhile is a 
   expect((await open()).composer.text.read()).toBe('');
 });
 
-test('a text that was cleared waits behind other drafts, without its options, for its own community', async () => {
+test('the last text that was cleared waits behind other drafts, without its options, for its own community', async () => {
   const clear = async (text: string, groupId = '') => {
-    const { composer } = await open({ text, groupId });
+    const { composer } = await open({ text: '' });
+    composer.chooseGroup(groupId);
+    composer.text.edit(text);
     composer.adaptToTarget();
     composer.changeOptions({ signed: true });
     composer.stepBack.save({ to: { text }, from: { text: '' }, groupId: null });
@@ -147,6 +149,7 @@ test('a text that was cleared waits behind other drafts, without its options, fo
   const { composer, host } = await open();
   composer.text.edit('Ярмарка');
   composer.close();
+  await clear('Ищем', host.groups[0]?.group_id);
   await clear('Ищем баристу', host.groups[0]?.group_id);
   await clear('Рецепт', host.groups[1]?.group_id);
 
@@ -157,7 +160,22 @@ test('a text that was cleared waits behind other drafts, without its options, fo
   const last = (await open()).composer;
   expect(last.stepBack.read()?.to.text).toBe('Ищем баристу');
   expect(last.store.getState().draft.editorOptions.signed).toBe(false);
+  expect(await readDrafts(personalDraftStore())).toHaveLength(2);
   expect(toasts).not.toContain('Черновик восстановлен');
+});
+
+test('a text that went out while it was being cleared can’t be brought back to go out again', async () => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = (body) =>
+    publishPost(body).finally(() => {
+      composer.stepBack.save({ to: { text: 'Ярмарка' }, from: { text: '' }, groupId: null });
+      composer.text.edit('');
+    });
+  await composer.saveDraft(true);
+  expect(composer.stepBack.read()).toBeUndefined();
+  composer.close();
+  expect((await open()).composer.stepBack.read()).toBeUndefined();
 });
 
 test('a draft whose save fails after it was left comes back', async () => {

@@ -2,7 +2,7 @@ import { createStore } from 'zustand';
 import { findCommunity, isSameCommunity } from '@/core/community/communityIds';
 import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
-import type { DraftStore } from '@/drafts/draftStore';
+import { type DraftStore, deleteDraft } from '@/drafts/draftStore';
 import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
 import type { UndoStep } from '@/drafts/stepBack';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
@@ -75,10 +75,11 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     const { draft, isUploading, task, publishedPhotos, ...kept } = store.getState();
     const isCleared = !hasWork();
     if (isStillOnDevice || (isCleared && !canComeBack())) return undefined;
-    // The next post must not get the options of one that was given up.
+    // The next post must not get the options of one that was given up, nor use up its link.
     const fields = isCleared ? newDraft() : draft;
+    const link = isCleared ? undefined : kept.link;
     const moment = scheduledAt({ ...fields, timerEnabled: true });
-    return { ...fields, ...kept, text: text.read(), moment, isCleared };
+    return { ...fields, ...kept, link, text: text.read(), moment, isCleared };
   });
   store.subscribe(autosave.saveSoon);
 
@@ -103,12 +104,13 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     return isOnItsWay || isFilled(text.read(), { ...draft, attachments });
   }
 
-  /** Whether a text that was cleared, or a poll that was left behind, can be brought back into an empty draft. */
+  /** Whether the user's own text, which was cleared, or a poll that was left behind can come back into an empty draft. */
   function canComeBack(): boolean {
-    const { request, leftBehind = [], stepBack } = store.getState();
+    const { request, handed, leftBehind = [], stepBack } = store.getState();
     const { text: cleared = '', attachments = [] } = stepBack?.to ?? {};
+    const isOwn = cleared.trim() !== '' && cleared !== handed?.text;
     // With a request, that post may exist already.
-    return !request && (cleared.trim() !== '' || attachments.length + leftBehind.length > 0);
+    return !request && (isOwn || attachments.length + leftBehind.length > 0);
   }
 
   /** The user has added nothing to what another screen or app has passed on. */
@@ -171,12 +173,15 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     );
     isStillOnDevice = false;
     if (handed && text.read() !== sanitizeText(handed.text)) return;
-    // One that was cleared comes last, and never takes a new post to another community.
+    // One that was cleared never takes a new post to another community.
     const isHere = ({ community }: CreativityDraftBackup) =>
-      isSameCommunity(community, host.activeGroupId);
+      !community || isSameCommunity(community, host.activeGroupId);
+    const cleared = left.filter((backup) => backup.isCleared && isHere(backup)).reverse();
+    // Only the latest comes back, after all others.
+    for (const { id } of cleared.slice(1)) void deleteDraft(draftStore, id);
     const drafts = [
       ...left.filter(({ isCleared }) => !isCleared).reverse(),
-      ...left.filter((backup) => backup.isCleared && isHere(backup)).reverse(),
+      ...cleared.slice(0, 1),
     ];
     // If a restored draft turns out to be saved already, the one before it is next.
     for (const backup of drafts) {

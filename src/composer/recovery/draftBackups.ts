@@ -47,8 +47,6 @@ export type CreativityDraftBackup = StoredDraft &
     leftBehind?: LeftBehind;
     /** What "Вернуть" restores. */
     stepBack?: UndoStep;
-    /** The draft is empty, but for what can be brought back. */
-    isCleared?: boolean;
     request?: PendingRequest;
     link?: string;
     /** The id of a team's community to which the access has ended: the text must not land in that of another team. */

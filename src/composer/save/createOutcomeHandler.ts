@@ -183,7 +183,9 @@ export function createOutcomeHandler(
 
   /** The sent post is done; what the composer holds now gets a new id and becomes a draft of its own. */
   function turnIntoNewDraft() {
-    store.setState({ id: generateUuidv7(), request: undefined });
+    // Neither may what belongs to the sent post come back into another one.
+    const ended = { request: undefined, leftBehind: undefined, stepBack: undefined };
+    store.setState({ id: generateUuidv7(), ...ended });
     void flush();
   }
 

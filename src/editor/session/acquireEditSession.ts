@@ -27,8 +27,11 @@ export const hasUnsavedEdits = async (
   garage: string,
   drafts: DraftStore,
   id: string,
-): Promise<boolean> =>
-  inUse.get(toSessionKey(garage, id))?.isUnsaved() || Boolean(await readDraft(drafts, id));
+): Promise<boolean> => {
+  if (inUse.get(toSessionKey(garage, id))?.isUnsaved()) return true;
+  const kept = await readDraft(drafts, id);
+  return kept !== undefined && !kept.isCleared;
+};
 
 /**
  * Keeps the session available to other editors of the post. Call the returned function when this editor

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import { isSameCommunity } from '@/core/community/communityIds';
 import { isUnfinished, type UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
+import { hasClearedText } from '@/drafts/stepBack';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { type LeftBehind, stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
 import { omitAttachments } from '@/post/media/mediaState';
@@ -86,11 +87,14 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
         // A half-typed time is not kept.
         ...draft.timerChange(),
       };
-      const isPlanning = series.trim() !== '' && edit.stored.status !== 'sent';
+      const isOut = edit.stored.status === 'sent';
+      const isPlanning = series.trim() !== '' && !isOut;
       const invalidFields = draft.unfinishedFields();
       const isEmpty = isEmptyPatch(changes) && isEmptyPatch(invalidFields);
-      if (isEmpty && !isUnfinished(media) && !isPlanning) return undefined;
-      const typed = { changes, invalidFields, media, series, seriesBefore, stepBack };
+      const isCleared = isEmpty && !isUnfinished(media) && !isPlanning;
+      const canComeBack = !isOut && !draft.text.read() && hasClearedText(stepBack);
+      if (isCleared && !canComeBack) return undefined;
+      const typed = { changes, invalidFields, media, series, seriesBefore, stepBack, isCleared };
       return { id: item.id, base: edit.base, ...typed };
     },
 
