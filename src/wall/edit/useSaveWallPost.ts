@@ -61,8 +61,8 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     await editWallPost(cache, vk, { ...edit, fields: { ...edit.fields, text } });
     const done = onWall.is_pinned
       ? await correctPinRenewal(vk, onWall, { text: typed, attachments }, 'Запись обновлена')
-      : await syncPinRenewal(post, onWall, 'Запись обновлена');
-    if (!isUntouched) await correctEndedRenewal(onWall, typed);
+      : await syncPinRenewal(vk, post, onWall, 'Запись обновлена');
+    if (!isUntouched) await correctEndedRenewal(onWall, typed, text);
     // Only now: after a failure the text is needed to correct the renewal.
     void form.finish();
     if (isOpen.current) onClose();

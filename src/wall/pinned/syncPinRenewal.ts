@@ -15,7 +15,7 @@ import {
   type PinnedPostConfig,
   savePinnedConfig,
 } from './pinnedConfig';
-import { joinAttachmentRefs } from './pinnedPost';
+import { createPostStub, joinAttachmentRefs } from './pinnedPost';
 
 /**
  * Adjusts the server's renewal after a post was pinned, unpinned or deleted on the wall, or it would bring back a
@@ -24,6 +24,7 @@ import { joinAttachmentRefs } from './pinnedPost';
  * extended by what became of the renewal.
  */
 export async function syncPinRenewal(
+  vk: VkProxyClient | undefined,
   post: CommunityPost,
   now: CommunityPost | undefined,
   successText: string,
@@ -33,13 +34,17 @@ export async function syncPinRenewal(
     const config = await fetchPinnedConfig(post.group_id);
     const id = config.has_config && config.current_post_id;
     if (!id || (id === post.id) === Boolean(now?.is_pinned)) return successText;
-    if (now) await storeEnded({ ...post, id }, config);
+    if (now) {
+      const ended = createPostStub(post.group_id, post.owner_id, id);
+      const onWall = await refetch(vk, ended).catch(() => undefined);
+      await storeEnded(ended, { ...config, wallText: onWall?.text });
+    }
     await deletePinnedConfig(post.group_id);
     return config.republish_cycle_minutes
       ? `${successText}. Авто-обновление закрепа выключено`
       : successText;
   });
-  return now ? resumePinRenewal(now, successText, done) : done;
+  return now ? resumePinRenewal(vk, now, successText, done) : done;
 }
 
 type Content = {
@@ -91,32 +96,46 @@ async function adjustRenewal(
 
 const getEndedKey = (post: CommunityPost) => getDraftKey(`ended_renewal:${getPostKey(post)}`);
 
-const storeEnded = (post: CommunityPost, config: PinnedPostConfig) =>
-  setDeviceItem(getEndedKey(post), JSON.stringify(config)).catch(() => {});
+const refetch = async (vk: VkProxyClient | undefined, post: CommunityPost) =>
+  vk && fetchPost(vk, post);
 
-async function readEnded(post: CommunityPost): Promise<PinnedPostConfig | undefined> {
+/** `wallText`: the text with the values of its variables, to notice if somebody corrects it on the wall. */
+type EndedRenewal = PinnedPostConfig & { wallText?: string };
+
+const storeEnded = (post: CommunityPost, ended: EndedRenewal) =>
+  setDeviceItem(getEndedKey(post), JSON.stringify(ended)).catch(() => {});
+
+async function readEnded(post: CommunityPost): Promise<EndedRenewal | undefined> {
   const stored = await getDeviceItem(getEndedKey(post)).catch(() => null);
   return stored ? JSON.parse(stored) : undefined;
 }
 
-/** Gives a renewal that has ended the text as corrected since, or it would go on with the old one. */
-export async function correctEndedRenewal(post: CommunityPost, text: string): Promise<void> {
+/** Gives a renewal that has ended the text as typed since: the wall has it without its variables. */
+export async function correctEndedRenewal(
+  post: CommunityPost,
+  text: string,
+  wallText: string,
+): Promise<void> {
   const ended = await readEnded(post);
-  if (ended) await storeEnded(post, { ...ended, text });
+  if (ended) await storeEnded(post, { ...ended, text, wallText });
 }
 
 /**
  * Ends the renewal of a pinned post that gets a delete timer, until `resumePinRenewal`: the timer holds for this post
  * only, so the next renewed one would stay on the wall.
  */
-export const endPinRenewal = (post: CommunityPost, successText: string): Promise<string> =>
-  syncPinRenewal(post, POST_WRITES.unpin.getResult(post), successText);
+export const endPinRenewal = (
+  vk: VkProxyClient | undefined,
+  post: CommunityPost,
+  successText: string,
+): Promise<string> => syncPinRenewal(vk, post, POST_WRITES.unpin.getResult(post), successText);
 
 /**
  * Brings back the renewal that has ended for a post, once it is pinned and has no delete timer. Returns `unchanged` if
  * there is none.
  */
 export async function resumePinRenewal(
+  vk: VkProxyClient | undefined,
   post: CommunityPost,
   successText: string,
   unchanged = successText,
@@ -127,11 +146,14 @@ export async function resumePinRenewal(
     if (await fetchActiveTimer(post)) return unchanged;
     // Another one may have been set up since.
     const isFree = !(await fetchPinnedConfig(post.group_id)).has_config;
+    // So may another post have been pinned, or this one corrected.
+    const onWall = await refetch(vk, post);
+    if (!onWall?.is_pinned) return unchanged;
     if (isFree) {
+      const isCorrected = onWall.text !== ended.wallText;
       await savePinnedConfig(post.group_id, {
-        // Without variables the wall's text holds: it may have been corrected since.
-        text: (hasVariables(ended.text) && ended.text) || post.text,
-        attachments_str: joinAttachmentRefs(post),
+        text: (!isCorrected && hasVariables(ended.text) && ended.text) || onWall.text,
+        attachments_str: joinAttachmentRefs(onWall),
         republish_cycle_minutes: ended.republish_cycle_minutes ?? 0,
         interval_minutes: ended.interval_minutes ?? 0,
         current_post_id: post.id,

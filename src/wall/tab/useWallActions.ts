@@ -63,7 +63,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
           await change({ vk, post: now, write });
           return now;
         },
-        (now) => syncPinRenewal(now, getResult(now), successText),
+        (now) => syncPinRenewal(vk, now, getResult(now), successText),
       );
     },
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
@@ -74,7 +74,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
         ({ isPostGone }) =>
           isPostGone
             ? 'Таймер успел сработать: пост удалён'
-            : resumePinRenewal(post, 'Таймер удаления отменен'),
+            : resumePinRenewal(vk, post, 'Таймер удаления отменен'),
       );
     },
     /** Resolves with whether the timer sheet may close. */
@@ -90,7 +90,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
             post,
             failure,
             async () => {},
-            () => endPinRenewal(post, 'Таймер удаления сохранен'),
+            () => endPinRenewal(vk, post, 'Таймер удаления сохранен'),
           );
         return true;
       } catch (error) {
