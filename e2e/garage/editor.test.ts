@@ -531,6 +531,11 @@ test.describe('a post with a poll', () => {
       post_attachments: [{ type: 'photo' }],
       post_text: 'Афиша',
     });
+    await isKept(page, 'leftBehind":[{');
+    await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
+    await openGarage(page);
+    await section(page, 'Без таймера').click();
+    await button(page, 'Открыть запись').click();
     await button(page, 'Группа публикации: Тёплая кухня. Сменить группу').click();
     await page.getByRole('radio', { name: 'Город у моря' }).click();
     await expect(page.getByText('Кто идёт?')).toBeVisible();

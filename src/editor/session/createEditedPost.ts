@@ -79,7 +79,8 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
 
     /** For autosave: what the service doesn't have yet, if anything. */
     unsavedEdits(): UnsavedEdits | undefined {
-      const { draft, media, series, seriesBefore, stepBack, edit } = store.getState();
+      const { draft, edit, media, series, ...more } = store.getState();
+      const { seriesBefore, leftBehind, stepBack } = more;
       const changes = {
         ...queue.getPending(),
         ...draft.fieldChanges(),
@@ -92,10 +93,11 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
       const invalidFields = draft.unfinishedFields();
       const isEmpty = isEmptyPatch(changes) && isEmptyPatch(invalidFields);
       const isCleared = isEmpty && !isUnfinished(media) && !isPlanning;
-      const canComeBack = !isOut && !draft.text.read() && hasClearedText(stepBack);
-      if (isCleared && !canComeBack) return undefined;
-      const typed = { changes, invalidFields, media, series, seriesBefore, stepBack, isCleared };
-      return { id: item.id, base: edit.base, ...typed };
+      const hasText = draft.text.read() !== '';
+      const canComeBack = leftBehind.length > 0 || (!hasText && hasClearedText(stepBack));
+      if (isCleared && (isOut || !canComeBack)) return undefined;
+      const typed = { changes, invalidFields, media, series, seriesBefore };
+      return { id: item.id, base: edit.base, ...typed, leftBehind, stepBack, isCleared };
     },
 
     /** Replaces the post and the user's edits by another version. What he has attached stays, uploaded or not. */
@@ -126,11 +128,11 @@ export function createEditedPost(item: GarageItem, options: EditQueueOptions) {
       queue.restore(base, changes);
       if (invalidFields) store.getState().draft.change(invalidFields);
       const hasMedia = isUnfinished(media);
-      const { seriesBefore, stepBack } = rest;
+      const { seriesBefore, leftBehind = [], stepBack } = rest;
       // The editors read these only when they mount.
       const more = hasMedia || stepBack ? 1 : 0;
       store.setState(({ version }) => ({
-        ...{ media, series, seriesBefore, stepBack },
+        ...{ media, series, seriesBefore, leftBehind, stepBack },
         version: version + more,
       }));
       return needsSave() || hasMedia;

@@ -1,6 +1,7 @@
 import { createEvent } from '@/core/events/createEvent';
 import type { StoredDraft } from '@/drafts/draftStore';
 import type { UndoStep } from '@/drafts/stepBack';
+import type { LeftBehind } from '@/post/group/groupBoundAttachments';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 
 /** Edits of a stored post that the service doesn't have yet, as autosave stores them on the device. */
@@ -14,6 +15,8 @@ export type UnsavedEdits = StoredDraft & {
   series: string;
   /** The post's `schedule_text` before these days were typed. If it equals them by now, the series exists. */
   seriesBefore?: string | null;
+  /** Polls and goods of the communities that the post has been moved from. */
+  leftBehind?: LeftBehind;
   stepBack?: UndoStep;
   /** No toast about restored edits is needed: the user has just written them. */
   isTold?: boolean;

@@ -26,12 +26,13 @@ export function moveAttachments(
 ) {
   const { kept, removed } = stripGroupBoundAttachments(attachments);
   const returned = leftBehind.filter(({ groupId }) => isSameCommunity(groupId, to));
+  const isElsewhere = (groupId: string) => ![from, to].some((id) => isSameCommunity(groupId, id));
   return {
     kept,
     removed,
     returned: returned.map(({ attachment }) => attachment),
     leftBehind: [
-      ...leftBehind.filter((each) => !returned.includes(each)),
+      ...leftBehind.filter(({ groupId }) => isElsewhere(groupId)),
       ...removed.map((attachment) => ({ groupId: from, attachment })),
     ],
   };
