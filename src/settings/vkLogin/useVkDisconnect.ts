@@ -58,5 +58,5 @@ const findDisconnected = async () => ((await refreshSettings()).vk_token ? undef
 
 const failureText = (error: unknown) =>
   isOutcomeUnknown(error)
-    ? 'Сервер не ответил, и неизвестно, отключилась ли страница. Проверьте интернет и попробуйте ещё раз'
-    : extractErrorMessage(error);
+    ? 'Сервер не ответил, и неизвестно, отключилась ли страница ВКонтакте. Проверьте интернет и попробуйте ещё раз'
+    : `Страница ВКонтакте не отключена. ${extractErrorMessage(error)}`;
