@@ -98,8 +98,8 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
     if (noteId && isOvertaken(error)) {
       const what = error instanceof NoteChangedError ? 'изменили' : 'удалили';
       toast.error(`Заметку ${what} на другом устройстве. Ваш текст можно сохранить как новую`);
-    } else if (noteId) tellError(error, 'Не удалось обновить заметку');
-    else tellError(error, 'Не удалось сохранить заметку');
+    } else if (noteId) tellError(error, 'Заметка не обновлена');
+    else tellError(error, 'Заметка не сохранена');
   }
 
   return {

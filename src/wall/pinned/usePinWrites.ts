@@ -52,7 +52,7 @@ const toCycles = (config: PinnedPostConfig): Cycles => ({
 const FAILED = {
   replace: 'Закреп не обновлён',
   delete: 'Закреп не удалён',
-  cycles: 'Авто-обновление не изменено',
+  cycles: 'Авто-обновление прежнее',
 };
 
 type Options = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinForm };

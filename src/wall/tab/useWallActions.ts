@@ -69,7 +69,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     cancelTimer(post: CommunityPost, timer: WallDeleteTimer) {
       void run(
         post,
-        'Таймер удаления не отменён',
+        'Таймер не отменён',
         () => cancel({ vk, post, timer }),
         ({ isPostGone }) =>
           isPostGone
@@ -79,7 +79,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
     },
     /** Resolves with whether the timer sheet may close. */
     async schedule(post: CommunityPost, deleteAt: string, timer: WallDeleteTimer | undefined) {
-      const failure = 'Таймер удаления не сохранён';
+      const failure = 'Таймер не сохранён';
       try {
         const { isPostGone } = await runRepeatable(`${getPostKey(post)} ${failure}`, () =>
           schedule({ vk, post, timer, deleteAt }),
