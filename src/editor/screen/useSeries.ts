@@ -92,7 +92,7 @@ export function useSeries({ session, item, canWrite, env, ...editor }: PostEdito
       } catch (error) {
         if (isCancel(error)) return false;
         void client.invalidateQueries({ queryKey: key, exact: true });
-        await tellWriteError(error as Error, api, item.id);
+        await tellWriteError(error as Error, api, item.id, 'Публикации не созданы');
         return false;
       } finally {
         setIsRunning(false);

@@ -351,7 +351,7 @@ test('a write that outlives its screen takes itself back and tells why', async (
   await unmount();
   await editor.letGo();
   await refusal;
-  expect(toasts).toEqual(['Сейчас нельзя']);
+  expect(toasts).toEqual(['Не удалён пост «Афиша». Сейчас нельзя']);
   const again = await renderGarage(useGarage, scope);
   await waitFor(() => expect(getTexts(again.result.current.list.data)).toEqual(['Афиша']));
 });

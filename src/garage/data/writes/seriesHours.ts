@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import { clientErrorStatus, verifyWrite, wasRefused } from '@/core/api/writeOutcome';
+import { OutcomeError } from '@/core/errors/tellError';
 import { uniqueBy } from '@/core/uniqueBy';
 import {
   accountDraftStore,
@@ -25,7 +26,7 @@ import { isApplied, isAwaited, isSameValue } from './garagePatch';
 // an hour too early or too late. The app corrects them, and remembers on the device what is left to correct.
 
 /** The posts of a series exist, or may exist: the user must not be offered to create them again. */
-export class SeriesMayExistError extends Error {}
+export class SeriesMayExistError extends OutcomeError {}
 
 const HOURS_TEXT =
   'Публикации созданы, но после перевода часов некоторые могут выйти на час раньше или позже. Проверьте их время в Гараже.';

@@ -2,6 +2,8 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
+import type { GarageItem } from '@/records/posts/garage';
+import { quoteText } from '@/text/quoteText';
 import { isDue } from './garagePatch';
 
 export const ALREADY_OUT_TEXT = 'Этот пост уже вышел';
@@ -19,6 +21,10 @@ export async function tellWriteError(
 ): Promise<void> {
   return garageConflict(error) ? tellItemChanged(api, id) : tellError(error, what);
 }
+
+/** What has failed, such as "Не удалён пост «Афиша»". */
+export const nameFailure = (failed: string, id: string, items: readonly GarageItem[] = []) =>
+  `${failed} пост ${quoteText(items.find((item) => item.id === id)?.post_text)}`.trim();
 
 /** For a write that isn't done, because the post isn't any more as the user saw it. */
 export async function tellItemChanged(api: Pick<GarageApi, 'getFresh'>, id: string): Promise<void> {

@@ -9,7 +9,7 @@ import { clearImported } from '../importedPosts';
 import { trashKey } from '../scope/garageScope';
 import { scopeDraftStore } from '../scopeDraftStore';
 import { garageMutationRevision } from './garageMutation';
-import { tellWriteError } from './tellWriteError';
+import { nameFailure, tellWriteError } from './tellWriteError';
 import { useGarageMutation } from './useGarageMutation';
 import { writeItem } from './writeItem';
 
@@ -51,7 +51,8 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
       if (discardsEdits) void deleteDraft(scopeDraftStore(api), id);
       if (trashed) onTrashed?.(1);
     },
-    onError: (error, { id }, { api }) => tellWriteError(error, api, id),
+    onError: (error, { id }, { api, items }) =>
+      tellWriteError(error, api, id, nameFailure('Не удалён', id, items)),
   });
 }
 

@@ -1,13 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { changeItem } from '@/core/cache/listChanges';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { OutcomeError } from '@/core/errors/tellError';
 import { utcNow } from '@/records/idsAndTimes';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { getCachedItems } from '../garageList';
 import { nameGroup } from '../scope/getPostGroupId';
 import { garageMutationRevision } from './garageMutation';
 import { applyGaragePatch, changesSeries, isApplied, wouldPublishAgain } from './garagePatch';
-import { ALREADY_OUT_TEXT, tellWriteError } from './tellWriteError';
+import { ALREADY_OUT_TEXT, nameFailure, tellWriteError } from './tellWriteError';
 import { useGarageMutation } from './useGarageMutation';
 import { storeInList, writeItem } from './writeItem';
 
@@ -26,7 +27,7 @@ export function useUpdateGarage() {
       const isPersonal = scope.kind === 'personal';
       const patch = timed && isPersonal ? { ...nameGroup(timed, communities), ...given } : given;
       if (items().some((item) => item.id === id && wouldPublishAgain(item, patch))) {
-        throw new Error(ALREADY_OUT_TEXT);
+        throw new OutcomeError(ALREADY_OUT_TEXT);
       }
       return writeItem<GarageItem>(client, context, {
         id,
@@ -43,9 +44,10 @@ export function useUpdateGarage() {
           changesSeries(reply, patch, items()) ? undefined : storeInList(reply),
       });
     },
-    onError: (error, { id, rev }, { api }) => {
+    onError: (error, { id, rev }, { api, items }) => {
       // A caller that passes the revision handles the error itself.
-      if (rev === undefined) return tellWriteError(error, api, id);
+      if (rev === undefined)
+        return tellWriteError(error, api, id, nameFailure('Не изменён', id, items));
     },
   });
 }
