@@ -70,7 +70,7 @@ test.describe('one post', () => {
     await context.setOffline(true);
     await button(page, 'Удалить').click();
     await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
-    await expect(page.getByText('Субботник в парке')).toBeVisible();
+    await expect(page.getByText('Субботник в парке', { exact: true })).toBeVisible();
   });
 });
 
