@@ -33,7 +33,7 @@ export type SettingsBody = Partial<Omit<Settings, 'groups'>> & { groups?: GroupB
 export type GroupDraft = Omit<GroupBody, 'bot'> & {
   bot: BotConfigV2 | null;
   /** Edited on pages of their own. Here they only tell that a community which is to be removed has changed. */
-  others?: Pick<GroupEntry, 'comment_guard' | 'birthday'>;
+  others: Pick<GroupEntry, 'comment_guard' | 'birthday'>;
   /** The stored bot has a version that the app doesn't know, so `bot` is null. */
   botSchemaError?: boolean;
 };

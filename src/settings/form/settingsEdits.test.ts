@@ -1,10 +1,5 @@
 import { Alert } from 'react-native';
-import {
-  formFromServer,
-  type GroupDraft,
-  newGroupDraft,
-  type SettingsForm,
-} from '@/core/settings/settingsForm';
+import { formFromServer, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { emptyBotConfig } from '@/records/bot/botConfig';
 import { getFirstBase, makeFrom } from './firstBase';
 import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
@@ -24,8 +19,8 @@ test('unsaved settings lie in the secure storage of the phone until they are dro
 
 test('after a restart a removed community is compared with all that it had', async () => {
   const group = newGroupDraft('1', 'Город');
-  const { comment_guard, birthday } = group.others as Required<GroupDraft>['others'];
-  const others = { comment_guard: { ...comment_guard, flood: true }, birthday };
+  const { comment_guard } = group.others;
+  const others = { ...group.others, comment_guard: { ...comment_guard, flood: true } };
   const record = { ...formFromServer(null), groups: [{ ...group, others }] };
   const storage = createSettingsEditsStorage();
   await storage.save({ value: { ...record, groups: [] }, bases: [record] });

@@ -56,7 +56,7 @@ export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<Settings
   if (kept.length > 0) {
     showAlert(
       `${nameAll(kept)} пока в Razude`,
-      'Настройки сообщества только что изменили на другом устройстве, поэтому оно не удалено. Если оно не нужно, удалите его снова.',
+      'Пока вы удаляли сообщество, его настройки изменились, поэтому оно осталось. Если оно не нужно, удалите его снова.',
     );
   }
   const withOtherKey = findReplacedKeys(now, before);
