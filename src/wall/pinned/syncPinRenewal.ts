@@ -36,7 +36,10 @@ export async function syncPinRenewal(
     if (!id || (id === post.id) === Boolean(now?.is_pinned)) return successText;
     if (now) {
       const ended = createPostStub(post.group_id, post.owner_id, id);
-      const onWall = await refetch(vk, ended).catch(() => undefined);
+      const onWall = await refetch(vk, ended).catch((error) => {
+        if (isCancel(error)) throw error;
+        return post;
+      });
       await storeEnded(ended, { ...config, wallText: onWall?.text });
     }
     await deletePinnedConfig(post.group_id);
