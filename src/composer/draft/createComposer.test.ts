@@ -164,6 +164,28 @@ test('the last text that was cleared waits behind other drafts, without its opti
   expect(toasts).not.toContain('Черновик восстановлен');
 });
 
+test('a new post does not get the poll of one whose text was cleared', async () => {
+  const { composer, host } = await open();
+  const [town = '', kitchen = ''] = host.groups.map(({ group_id }) => group_id);
+  const moveTo = ({ chooseGroup, adaptToTarget }: Composer, id: string) => {
+    chooseGroup(id);
+    adaptToTarget();
+  };
+  moveTo(composer, kitchen);
+  composer.text.edit('Ярмарка');
+  composer.change({ attachments: [{ type: 'poll', vk_ref: 'poll-1_1' }] });
+  moveTo(composer, town);
+  composer.stepBack.save({ to: { text: 'Ярмарка' }, from: { text: '' }, groupId: null });
+  composer.text.edit('');
+  composer.close();
+
+  const next = (await open()).composer;
+  expect(next.stepBack.read()?.to.text).toBe('Ярмарка');
+  next.text.edit('Рецепт');
+  moveTo(next, kitchen);
+  expect(next.store.getState().draft.attachments).toEqual([]);
+});
+
 test('a text that went out while it was being cleared can’t be brought back to go out again', async () => {
   const { composer, host } = await open();
   composer.text.edit('Ярмарка');

@@ -4,7 +4,7 @@ import { toast } from '@/core/toast';
 import { createAutosave } from '@/drafts/createAutosave';
 import { type DraftStore, deleteDraft } from '@/drafts/draftStore';
 import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
-import type { UndoStep } from '@/drafts/stepBack';
+import { hasClearedText, type UndoStep } from '@/drafts/stepBack';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { describeRemovedAttachments, moveAttachments } from '@/post/group/groupBoundAttachments';
 import type { PostStory } from '@/post/story/storyDraft';
@@ -75,11 +75,13 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     const { draft, isUploading, task, publishedPhotos, ...kept } = store.getState();
     const isCleared = !hasWork();
     if (isStillOnDevice || (isCleared && !canComeBack())) return undefined;
-    // The next post must not get the options of one that was given up, nor use up its link.
+    // The next post must not get the options and polls of one that was given up, nor use up its link.
     const fields = isCleared ? newDraft() : draft;
     const link = isCleared ? undefined : kept.link;
+    const isGivenUp = isCleared && hasClearedText(kept.stepBack);
+    const leftBehind = isGivenUp ? undefined : kept.leftBehind;
     const moment = scheduledAt({ ...fields, timerEnabled: true });
-    return { ...fields, ...kept, link, text: text.read(), moment, isCleared };
+    return { ...fields, ...kept, link, leftBehind, text: text.read(), moment, isCleared };
   });
   store.subscribe(autosave.saveSoon);
 
