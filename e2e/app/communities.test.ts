@@ -3,6 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { expect, test } from '../fixtures';
+import { onDay } from '../garageTab';
 import {
   answer,
   button,
@@ -115,6 +116,9 @@ test.describe('while the other phone turns to another community', () => {
     await openTab(page, 'Гараж');
     await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
     await press(page, 'Дата, «Ничей»');
+    // The next full hour of today may be only minutes away, which is too soon to be saved at once.
+    const tomorrow = onDay(1, 12).toISOString().slice(0, 10);
+    await page.getByLabel('Дата', { exact: true }).last().fill(tomorrow);
     await switchElsewhere(page, account, KITCHEN);
     await turned(page);
     await press(page, 'ОК');
