@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { OrNewer } from '@/records/recordReader';
+import { type OrNewer, toNumber } from '@/records/recordReader';
 
 export const text = (max = Number.POSITIVE_INFINITY) =>
   Number.isFinite(max) ? z.string().max(max) : z.string();
@@ -12,6 +12,9 @@ export const numberOrNull = () => z.number().nullable().default(null);
 
 /** An unchecked value: the service doesn't define its shape. `T` is what the app expects there. */
 export const open = <T = unknown>() => z.custom<T>();
+
+/** An id or another whole number, which may also come as a text. */
+export const wholeNumber = () => z.preprocess(toNumber, z.int());
 
 /** One of the `known` kinds or states, or another one of a newer service. */
 export const orNewer = <Known extends string>(_known: z.ZodType<Known>) =>

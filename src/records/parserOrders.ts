@@ -1,3 +1,5 @@
+import { hasId, recordReader } from './recordReader';
+
 /** An order of a parser for a site, which the service's staff build. Staff and customer see other fields of it. */
 export type ParserOrder = {
   id: string;
@@ -15,6 +17,13 @@ export type ParserOrder = {
   /** Whether the AI answers the customer in place of the staff. */
   ai_autopilot?: boolean;
 };
+
+export const readParserOrder = recordReader<ParserOrder>(hasId, {
+  id: '',
+  status: '',
+  unread: 0,
+  unread_client: 0,
+});
 
 export type OrderMessage = {
   id: string;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { orNewer } from '@/records/fields';
+import { orNewer, wholeNumber } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 export const TeamStateSchema = lazyObject(() => ({
@@ -16,7 +16,7 @@ export const TeamWorkspaceSchema = lazyObject(() => ({
   id: z.guid(),
   name: z.string(),
   role: orNewer(TeamRoleSchema),
-  access_version: z.int(),
+  access_version: wholeNumber(),
   editors_ads: z.boolean(),
 }));
 export type TeamWorkspace = z.infer<typeof TeamWorkspaceSchema>;
@@ -32,7 +32,7 @@ export type TeamConnection = z.infer<typeof TeamConnectionSchema>;
 /** A VK community of a workspace; `id` is the service's id, `vk_group_id` VK's. */
 export const TeamCommunitySchema = lazyObject(() => ({
   id: z.guid(),
-  vk_group_id: z.int().positive(),
+  vk_group_id: wholeNumber().refine((id) => id > 0),
   name: z.string(),
   connection_status: orNewer(TeamConnectionSchema).optional(),
 }));
@@ -45,7 +45,7 @@ export const TeamMemberSchema = lazyObject(() => ({
   email: z.string().nullish(),
   role: orNewer(TeamRoleSchema),
   state: orNewer(z.enum(['active', 'revoked'])),
-  access_version: z.int(),
+  access_version: wholeNumber(),
   community_ids: z.array(z.guid()),
 }));
 export type TeamMember = z.infer<typeof TeamMemberSchema>;
@@ -63,7 +63,7 @@ export const TeamInvitationSchema = lazyObject(() => ({
 export type TeamInvitation = z.infer<typeof TeamInvitationSchema>;
 
 export const TeamAvailableCommunitySchema = lazyObject(() => ({
-  vk_group_id: z.int().positive(),
+  vk_group_id: wholeNumber().refine((id) => id > 0),
   name: z.string(),
 }));
 export type TeamAvailableCommunity = z.infer<typeof TeamAvailableCommunitySchema>;

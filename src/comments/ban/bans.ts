@@ -6,9 +6,9 @@ import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { DoneOtherwiseError } from '@/core/api/writeOutcome';
+import { wholeNumber } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import type { BanTerm } from '@/records/settings/guard';
-import { vkInt } from '@/records/vk/vk';
 import { type Question, showConfirm } from '@/ui/showConfirm';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
@@ -22,7 +22,9 @@ export const OWN_GROUP_ERROR = 'Нельзя заблокировать своё
 const NOT_FOUND = 104;
 
 const BannedReplySchema = lazyObject(() => ({
-  items: z.array(z.object({ ban_info: z.object({ end_date: vkInt().default(0) }).optional() })),
+  items: z.array(
+    z.object({ ban_info: z.object({ end_date: wholeNumber().default(0) }).optional() }),
+  ),
 }));
 
 /** A ban that is in force; `end_date` is in Unix seconds, and 0 for one for ever. */

@@ -16,7 +16,7 @@ export function useUnreadBadge(groupId: string | null | undefined) {
       const vk = createVkProxyApi('community', groupId ?? undefined);
       const params = { count: 1, filter: 'unread' };
       const reply = await vk.call<{ count?: number }>('messages.getConversations', params);
-      return reply.count ?? 0;
+      return Number(reply.count) || 0;
     },
     enabled: hasKey,
     staleTime: 30_000,

@@ -4,8 +4,7 @@ import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateListReply } from '@/core/api/validateReply';
 import { clientErrorStatus, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
-import type { ParserOrder } from '@/records/parserOrders';
-import { anyRecord } from '@/records/recordReader';
+import { type ParserOrder, readParserOrder } from '@/records/parserOrders';
 import { useWantedValue } from '@/ui/form/useWantedValue';
 import { usePolling } from '@/ui/usePolling';
 
@@ -13,8 +12,7 @@ const PATH = '/admin/parser-store/orders';
 
 export const adminOrdersKey = ['adminParserOrders'] as const;
 
-const loadOrders = async () =>
-  validateListReply((await api.get(PATH)).data, anyRecord<ParserOrder>);
+const loadOrders = async () => validateListReply((await api.get(PATH)).data, readParserOrder);
 
 /** The orders of all customers, for the service's staff. */
 export const useAdminOrders = () =>

@@ -2,8 +2,7 @@ import { focusManager, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
-import type { ParserOrder } from '@/records/parserOrders';
-import { anyRecord } from '@/records/recordReader';
+import { type ParserOrder, readParserOrder } from '@/records/parserOrders';
 import { usePolling } from '@/ui/usePolling';
 import { parsersKey } from '../data/parserRecords';
 import { hasChat } from './orderTexts';
@@ -11,7 +10,7 @@ import { hasChat } from './orderTexts';
 export const parserOrdersKey = ['parserOrders'] as const;
 
 export const loadMyOrders = async () =>
-  validateListReply((await api.get('/store/orders')).data, anyRecord<ParserOrder>);
+  validateListReply((await api.get('/store/orders')).data, readParserOrder);
 
 const countReady = (orders: readonly ParserOrder[]) =>
   orders.filter(({ status }) => status === 'active').length;

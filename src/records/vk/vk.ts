@@ -1,14 +1,13 @@
 import { z } from 'zod';
+import { wholeNumber } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { toNumber } from '@/records/recordReader';
 
 // VK may leave out any field, so missing ones get an empty value. Only a record without an id is invalid.
 
-/** A whole number, which VK may also send as a text. */
-export const vkInt = () => z.preprocess(toNumber, z.int());
 const flag = <T extends number>(...values: T[]) => z.preprocess(toNumber, z.literal(values));
 
-const whole = () => vkInt().catch(0);
+const whole = () => wholeNumber().catch(0);
 const words = () => z.string().catch('');
 const optional = <T extends z.ZodType>(shape: T) => shape.optional().catch(undefined);
 const counter = () => z.object({ count: whole() }).catch({ count: 0 });
@@ -28,7 +27,7 @@ const PictureSchema = lazyObject(() => ({
 export type VkPicture = z.output<typeof PictureSchema>;
 
 const page = () => ({
-  id: vkInt(),
+  id: wholeNumber(),
   photo_100: optional(z.string()),
   photo_200: optional(z.string()),
   status: optional(z.string()),
@@ -46,7 +45,7 @@ export const VkProfileSchema = lazyObject(() => ({
   country: namedPlace(),
   is_closed: optional(z.boolean()),
   can_access_closed: optional(z.boolean()),
-  online: optional(vkInt()),
+  online: optional(wholeNumber()),
   last_seen: optional(z.object({ time: whole() })),
 }));
 export type VkProfile = z.output<typeof VkProfileSchema>;
@@ -54,7 +53,7 @@ export type VkProfile = z.output<typeof VkProfileSchema>;
 export const VkCommunitySchema = lazyObject(() => ({
   ...page(),
   name: words(),
-  members_count: optional(vkInt()),
+  members_count: optional(wholeNumber()),
   cover: optional(
     z.object({
       enabled: z.union([z.number(), z.boolean()]),
@@ -105,7 +104,7 @@ export const VkAttachmentSchema = z.lazy(() =>
 export type VkAttachment = z.output<typeof VkAttachmentSchema>;
 
 const writing = () => ({
-  id: vkInt(),
+  id: wholeNumber(),
   from_id: whole(),
   /** In Unix seconds. */
   date: whole(),
@@ -113,26 +112,30 @@ const writing = () => ({
   attachments: list(VkAttachmentSchema),
 });
 
-const wallWriting = () => ({ ...writing(), owner_id: vkInt() });
+const wallWriting = () => ({ ...writing(), owner_id: wholeNumber() });
 
 /** A post on a wall, as far as the app reads it. */
 export const WallPostSchema = lazyObject(() => ({
   ...wallWriting(),
-  signer_id: optional(vkInt()),
+  signer_id: optional(wholeNumber()),
   is_pinned: optional(flag(1)),
   is_deleted: optional(z.boolean()),
   comments_disabled: optional(flag(1)),
   marked_as_ads: optional(flag(0, 1)),
   copyright: optional(z.object({ link: words() })),
-  topic_id: optional(vkInt()),
+  topic_id: optional(wholeNumber()),
   /** "55.75 37.61" */
   geo: optional(z.object({ coordinates: z.string() })),
   /** For paid subscribers. */
-  donut: optional(z.object({ is_donut: z.boolean(), paid_duration: optional(vkInt()) })),
+  donut: optional(z.object({ is_donut: z.boolean(), paid_duration: optional(wholeNumber()) })),
   copy_history: list(z.object(wallWriting())),
   likes: counter(),
   comments: z
-    .object({ count: whole(), can_open: optional(vkInt()), can_close: optional(vkInt()) })
+    .object({
+      count: whole(),
+      can_open: optional(wholeNumber()),
+      can_close: optional(wholeNumber()),
+    })
     .catch({ count: 0 }),
   reposts: counter(),
   views: optional(z.object({ count: whole() })),
@@ -144,10 +147,10 @@ const comment = () => ({
   ...writing(),
   likes: counter(),
   /** The person and the comment that this comment answers. */
-  reply_to_user: optional(vkInt()),
-  reply_to_comment: optional(vkInt()),
+  reply_to_user: optional(wholeNumber()),
+  reply_to_comment: optional(wholeNumber()),
   /** The last entry is the comment that began the thread. */
-  parents_stack: list(vkInt()),
+  parents_stack: list(wholeNumber()),
   /** VK still lists a deleted comment that has answers, but without text and author. */
   deleted: optional(z.boolean()),
 });
@@ -165,7 +168,7 @@ const figure = () => z.preprocess(toNumber, z.number()).catch(0);
 
 /** The reach of one post, which VK shows only to administrators. */
 export const PostReachStatsSchema = lazyObject(() => ({
-  post_id: vkInt(),
+  post_id: wholeNumber(),
   reach_total: figure(),
   reach_subscribers: figure(),
   reach_viral: figure(),
@@ -186,7 +189,7 @@ export const VkMessageSchema = lazyObject(() => ({
   /** 1: the community wrote it. */
   out: flag(0, 1).catch(0),
   /** The id that the sender has chosen for it. VK returns it only for the community's own messages. */
-  random_id: optional(vkInt()),
+  random_id: optional(wholeNumber()),
   fwd_messages: list(z.object({ text: words(), attachments: list(VkAttachmentSchema) })),
 }));
 export type VkMessage = z.output<typeof VkMessageSchema>;
@@ -194,7 +197,7 @@ export type VkMessage = z.output<typeof VkMessageSchema>;
 /** A conversation in the list, with its newest message. */
 export const VkConversationSchema = lazyObject(() => ({
   conversation: z.object({
-    peer: z.object({ id: vkInt() }),
+    peer: z.object({ id: wholeNumber() }),
     /** The newest message of the community that the other has read. */
     out_read: whole(),
     unread_count: whole(),

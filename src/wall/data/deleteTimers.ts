@@ -7,9 +7,9 @@ import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { askUntilAnswered, DoneOtherwiseError, verifyWrite } from '@/core/api/writeOutcome';
 import { changeCached } from '@/core/cache/refetchOutdated';
+import { wholeNumber } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { serviceNow } from '@/records/serviceClock';
-import { vkInt } from '@/records/vk/vk';
 import { cutText } from '@/ui/format/cutText';
 import { formatDate } from '@/ui/format/formatDate';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
@@ -25,8 +25,8 @@ const TEXT_MAX = 512;
 
 const WallDeleteTimerSchema = lazyObject(() => ({
   id: z.union([z.string(), z.number()]),
-  owner_id: vkInt(),
-  post_id: vkInt(),
+  owner_id: wholeNumber(),
+  post_id: wholeNumber(),
   delete_at: z.string(),
   status: z.string(),
 }));

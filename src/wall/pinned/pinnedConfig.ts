@@ -2,16 +2,16 @@ import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { askUntilAnswered, isOutcomeUnknown, verifyDeletion } from '@/core/api/writeOutcome';
-import { vkInt } from '@/records/vk/vk';
+import { wholeNumber } from '@/records/fields';
 
 const ConfigSchema = z.object({
   has_config: z.boolean(),
   /** With variables, not their values. */
   text: z.string().nullish().catch(null),
   /** The post that the server renews. */
-  current_post_id: vkInt().nullish().catch(null),
-  republish_cycle_minutes: vkInt().nullish().catch(null),
-  interval_minutes: vkInt().nullish().catch(null),
+  current_post_id: wholeNumber().nullish().catch(null),
+  republish_cycle_minutes: wholeNumber().nullish().catch(null),
+  interval_minutes: wholeNumber().nullish().catch(null),
 });
 export type PinnedPostConfig = z.output<typeof ConfigSchema>;
 
