@@ -44,6 +44,7 @@ test.each([
   [TeamWorkspaceSchema, workspace, true],
   [TeamWorkspaceSchema, { ...workspace, editors_ads: undefined }, false],
   [TeamWorkspaceSchema, { ...workspace, access_version: 2.5 }, false],
+  [TeamWorkspaceSchema, { ...workspace, access_version: '2' }, true],
   [TeamWorkspaceSchema, { ...workspace, id: 'team' }, false],
   [TeamCommunitySchema, community, true],
   [TeamCommunitySchema, { ...community, vk_group_id: 0 }, false],
