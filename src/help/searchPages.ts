@@ -1,5 +1,6 @@
 import type { HelpPages } from '@/help/helpPages';
 import { type MarkdownNode, parseMarkdown } from '@/help/markdown/parseMarkdown';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { foldForSearch } from '@/ui/format/foldForSearch';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 
@@ -10,14 +11,13 @@ const AFTER = 80;
 
 /** At most one result a page, with the text around its first match. */
 export function searchPages(pages: HelpPages, query: string): HelpSearchResult[] {
-  const needle = foldForSearch(query.trim());
-  if (needle.length < 2) return [];
+  if (foldForSearch(query).length < 2) return [];
   return HELP_TABS.flatMap(({ key, label }) => {
     const text = toPlainText(pages[key] ?? '');
-    const at = foldForSearch(text).indexOf(needle);
-    if (at < 0) return [];
-    const start = Math.max(0, at - BEFORE);
-    const end = Math.min(text.length, at + needle.length + AFTER);
+    const match = splitByOccurrences(text, query).find(({ found }) => found);
+    if (!match) return [];
+    const start = Math.max(0, match.start - BEFORE);
+    const end = Math.min(text.length, match.start + match.text.length + AFTER);
     const extract = text.slice(start, end).replace(/\s+/g, ' ').trim();
     const snippet = `${start > 0 ? '...' : ''}${extract}${end < text.length ? '...' : ''}`;
     return [{ key, label, snippet }];

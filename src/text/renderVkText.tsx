@@ -32,7 +32,7 @@ export function renderVkText(
     if (left <= 0) break;
     const piece = cutText(part.text, left);
     left -= part.text.length;
-    const content = markOccurrences(piece, search.trim(), linkColor);
+    const content = markOccurrences(piece, search, linkColor);
     const target = linkTarget(part, handlers);
     nodes.push(
       target ? (

@@ -1,21 +1,24 @@
-import { foldForSearch } from '@/ui/format/foldForSearch';
+import { foldCharacters, foldForSearch } from '@/ui/format/foldForSearch';
 
 type Piece = { text: string; start: number; found: boolean };
 
 /** Splits a text at the occurrences of `search`, found as by the searches of lists. */
 export function splitByOccurrences(text: string, search = ''): Piece[] {
   const wanted = foldForSearch(search);
-  const folded = wanted && foldForSearch(text);
+  if (!wanted) return text ? [{ text, start: 0, found: false }] : [];
+  // It looks the same, and has its characters where the folded text has them.
+  const composed = text.normalize('NFC');
+  const pattern = wanted.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&').replaceAll(' ', ' +');
   const pieces: Piece[] = [];
   let done = 0;
   const add = (end: number, found: boolean) => {
-    if (end > done) pieces.push({ text: text.slice(done, end), start: done, found });
+    if (end > done) pieces.push({ text: composed.slice(done, end), start: done, found });
     done = end;
   };
-  for (let at = wanted ? folded.indexOf(wanted) : -1; at >= 0; at = folded.indexOf(wanted, done)) {
-    add(at, false);
-    add(at + wanted.length, true);
+  for (const { 0: match, index } of foldCharacters(composed).matchAll(new RegExp(pattern, 'g'))) {
+    add(index, false);
+    add(index + match.length, true);
   }
-  add(text.length, false);
+  add(composed.length, false);
   return pieces;
 }

@@ -13,7 +13,7 @@ import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
-import { foldForSearch } from '@/ui/format/foldForSearch';
+import { createTextSearch } from '@/text/createTextSearch';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -59,8 +59,9 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   const comments = (frozen ?? []).filter(
     ({ group_id, comment_id }) => !deleted.includes(getCommentKey(group_id ?? '', comment_id)),
   );
-  const searched = foldForSearch(query?.trim() ?? '');
-  const found = comments.filter(({ text }) => foldForSearch(text).includes(searched));
+  const searched = query?.trim() ?? '';
+  const isFound = createTextSearch(searched);
+  const found = comments.filter((comment) => isFound(comment, comment.text));
   const { data: posts = {}, isLoading: arePostsLoading } = usePostPreviews(groupId, [
     ...new Set((feed.data ?? []).map(({ post_id }) => post_id)),
   ]);

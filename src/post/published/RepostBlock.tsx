@@ -16,12 +16,13 @@ import { VideoThumb } from './VideoThumb';
 type Props = {
   post: RepostedPost;
   authors: Authors;
+  searchQuery?: string;
   onOpenImage: (addresses: string[], index: number) => void;
   onOpenRef: (ref: string, name?: string) => void;
 };
 
 /** A reposted post inside a repost. */
-export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
+export function RepostBlock({ post, authors, searchQuery, onOpenImage, onOpenRef }: Props) {
   const { colors, ink } = useAppTheme();
   const { name, avatar } = getAuthorInfo(post.from_id, authors);
   const photos = extractPhotos(post.attachments);
@@ -39,7 +40,7 @@ export function RepostBlock({ post, authors, onOpenImage, onOpenRef }: Props) {
       </View>
       {post.text !== '' && (
         <AppText selectable numberOfLines={6} style={styles.text}>
-          {renderVkText(post.text, ink.text, ink.accent, { onOpenVkRef: onOpenRef })}
+          {renderVkText(post.text, ink.text, ink.accent, { onOpenVkRef: onOpenRef }, searchQuery)}
         </AppText>
       )}
       {photos.length > 0 && <PhotoGrid photos={photos} onOpenImage={onOpenImage} />}

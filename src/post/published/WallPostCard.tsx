@@ -138,6 +138,7 @@ export function WallPostCard<T extends WallPost>({
             key={getPostKey(repost)}
             post={repost}
             authors={authors}
+            searchQuery={searchQuery}
             onOpenImage={onOpenImage}
             onOpenRef={onOpenRef}
           />

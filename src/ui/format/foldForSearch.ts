@@ -1,6 +1,21 @@
 /**
- * Makes texts comparable for a search, without changing their length: ignores letter case, takes "ё" for "е", as most
- * people type it, and a no-break space, which "Типограф" puts between many words, for a space.
+ * Ignores letter case and takes for the same what people type in another way than it is stored: "ё" and "е", all
+ * quotation marks, all dashes, and all blanks, of which "Типограф" makes no-break ones. In a composed text (NFC) each
+ * character stays in its place.
+ */
+export const foldCharacters = (text: string): string =>
+  text
+    // Its lower case has two characters.
+    .replaceAll('İ', 'i')
+    .toLowerCase()
+    .replaceAll('ё', 'е')
+    .replace(/["'`´«»‹›‘’‚‛“”„‟′″ʼ]/g, '"')
+    .replace(/[\p{Pd}−]/gu, '-')
+    .replace(/\s/g, ' ');
+
+/**
+ * Makes texts comparable for a search. Neither blanks at the ends count nor how many stand inside, nor whether an "й" is
+ * stored as two characters, as some computers do.
  */
 export const foldForSearch = (text: string): string =>
-  text.toLowerCase().replaceAll('ё', 'е').replace(/\s/g, ' ');
+  foldCharacters(text.normalize('NFC')).replace(/ +/g, ' ').trim();

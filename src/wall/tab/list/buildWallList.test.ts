@@ -14,7 +14,11 @@ const likes = (count: number) => ({ likes: { count } });
 const posts = [
   post(9, 40, { is_pinned: 1, text: 'Правила', ...likes(90) }),
   post(5, 0, { text: 'Закат над МОЛОМ', ...likes(5) }),
-  post(4, 2, { text: 'Мол закрыт', ...likes(7) }),
+  post(4, 2, {
+    text: 'Мол закрыт',
+    copy_history: [{ id: 1, owner_id: -2, text: 'Цитата' }],
+    ...likes(7),
+  }),
   post(3, 7, likes(5)),
   post(2, 7.01, likes(50)),
 ];
@@ -35,7 +39,8 @@ const timer = (post_id: number) => ({
 test.each([
   ['new', '', [9, 5, 4, 3, 2]],
   ['new', 'мол', [5, 4]],
-  ['new', 'мол ', [4]],
+  ['new', ' мол  закрыт ', [4]],
+  ['new', 'цитата', [4]],
   ['new', ' ', [9, 5, 4, 3, 2]],
   ['likes', '', [4, 5, 3]],
   // Post 4 has no reach data yet: it comes after post 5, which nobody has seen.

@@ -1,6 +1,6 @@
 import { uniqueBy } from '@/core/uniqueBy';
 import type { PostReachStats } from '@/records/vk/vk';
-import { foldForSearch } from '@/ui/format/foldForSearch';
+import { createTextSearch } from '@/text/createTextSearch';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
@@ -27,11 +27,12 @@ export const getPeriodStart = (days: PeriodDays, now: Date) =>
 /** The posts to show, and how many of them are ranked last because VK has no reach statistics for them. */
 export function buildWallList(input: Input): { posts: CommunityPost[]; withoutReach: number } {
   const { posts, withoutReach } = sortPosts(input);
-  const { searchQuery } = input;
-  if (searchQuery.trim() === '') return { posts, withoutReach };
-  const wanted = foldForSearch(searchQuery);
-  const found = posts.filter(({ text }) => foldForSearch(text).includes(wanted));
-  return { posts: found, withoutReach };
+  const isFound = createTextSearch(input.searchQuery);
+  const getTexts = (post: CommunityPost) => [post, ...post.copy_history].map(({ text }) => text);
+  return {
+    posts: posts.filter((post) => isFound(post, getTexts(post).join('\n'))),
+    withoutReach,
+  };
 }
 
 function sortPosts({ posts, timers, postsWithTimer, reachById, sortMode, periodDays, now }: Input) {
