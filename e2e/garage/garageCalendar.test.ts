@@ -110,6 +110,25 @@ test.describe('a calendar with one advertisement', () => {
     await page.getByText('Показать все').click();
     await expect(page.getByText('Каток открывается')).toBeVisible();
   });
+
+  test('calls no day free whose posts the search or the ads filter hides', async ({ page }) => {
+    await openCalendar(page);
+    const rink = page.getByText('Каток открывается');
+    const hint = page.getByText('Публикации скрыты фильтром');
+    await expect(rink).toBeVisible();
+    await page.getByRole('switch', { name: 'Только реклама' }).click();
+    await expect(rink).toBeHidden();
+    await expect(hint).toBeVisible();
+    await page.getByRole('button', { name: 'Поиск', exact: true }).click();
+    await page.getByLabel('Поиск по тексту').fill('каток');
+    await expect(page.getByText('Посуда со скидкой')).toBeHidden();
+    await expect(page.getByText('Только реклама')).toBeVisible();
+    await photo(page, 'calendar-hidden');
+    await page.getByText('Показать все').click();
+    await expect(rink).toBeVisible();
+    await expect(page.getByText('Посуда со скидкой')).toBeVisible();
+    await expect(hint).toBeHidden();
+  });
 });
 
 test.describe('a calendar of many posts', () => {

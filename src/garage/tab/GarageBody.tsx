@@ -14,7 +14,7 @@ import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from './actions/GarageActions';
 import { SelectionBar } from './actions/SelectionBar';
 import { GarageCalendar } from './calendar/GarageCalendar';
-import { useGarageTab, useGarageTabStore } from './garageTabState';
+import { NO_SEARCH, useGarageTab, useGarageTabStore } from './garageTabState';
 import { GarageHeader } from './header/GarageHeader';
 import { garageScreenStyles } from './header/garageScreenStyles';
 import { GarageList } from './list/GarageList';
@@ -32,8 +32,10 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
   const tab = useGarageTabStore();
   const calendarView = useGarageTab((state) => state.calendarView);
   const searchOpen = useGarageTab((state) => state.searchOpen);
+  const onlyAd = useGarageTab((state) => state.onlyAd);
   const { env, list, model, shown, searchQuery, problem, vkProblem } = content;
   const notice = garageCapabilityNotice(env);
+  const isPartial = list.hasNextPage && !list.isFetchNextPageError;
 
   if (problem && !problem.isTransient) {
     return (
@@ -60,11 +62,16 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
       {calendarView ? (
         <LoadingNote list={list} isLoadingMore={content.isLoadingMore} />
       ) : (
-        <FilterNote
-          found={model.shownCount}
-          isPartial={list.hasNextPage && !list.isFetchNextPageError}
-          searchQuery={searchQuery}
-        />
+        searchQuery.trim() !== '' && (
+          <AppText tone="sub" aria-live="polite" style={styles.note}>
+            {`Найдено: ${model.shownCount}${isPartial ? ', ищем дальше…' : ''}`}
+          </AppText>
+        )
+      )}
+      {onlyAd && (
+        <AppText tone="accent" style={styles.note}>
+          Только реклама
+        </AppText>
       )}
       {notice && (
         <AppText tone="sub" style={styles.note}>
@@ -73,9 +80,9 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
       )}
       {calendarView ? (
         <GarageCalendar
-          items={shown.items.filter(({ status }) => status !== 'sent')}
-          vkPostponed={shown.postponed}
-          vkSuggested={shown.suggested}
+          shown={shown}
+          all={content.all}
+          onShowAll={() => tab.setState({ ...NO_SEARCH, onlyAd: false })}
           onSelectItem={(previewItem) => tab.setState({ previewItem })}
           onSelectVkPost={(previewVkPost) => tab.setState({ previewVkPost })}
           onCreateNew={actions.onCreate}
@@ -157,25 +164,6 @@ function LoadingNote({ list, isLoadingMore }: Pick<GarageContent, 'list' | 'isLo
   return (
     <AppText tone="sub" style={styles.note}>
       {`Загружено постов: ${list.data?.length} из ${list.totalItems}`}
-    </AppText>
-  );
-}
-
-type FilterNoteProps = { found: number; isPartial: boolean; searchQuery: string };
-
-function FilterNote({ found, isPartial, searchQuery }: FilterNoteProps) {
-  const onlyAd = useGarageTab((state) => state.onlyAd);
-  if (searchQuery.trim()) {
-    return (
-      <AppText tone="sub" aria-live="polite" style={styles.note}>
-        {`Найдено: ${found}${isPartial ? ', ищем дальше…' : ''}`}
-      </AppText>
-    );
-  }
-  if (!onlyAd) return null;
-  return (
-    <AppText tone="accent" style={styles.note}>
-      Только реклама
     </AppText>
   );
 }

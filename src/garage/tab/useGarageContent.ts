@@ -20,6 +20,7 @@ import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useNow } from '@/ui/useNow';
 import { getCollapsedSections, useGarageTab } from './garageTabState';
+import { filterGarage } from './list/filterGarage';
 import { useGarageModel } from './list/useGarageModel';
 
 const SUGGESTED_WAIT_MS = 600;
@@ -81,25 +82,23 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
   const unread = vkQueues.filter(({ data, error }) => !data && error && !isCancel(error));
   const isLoadingMore = list.isFetchingNextPage || suggested.isLoading || postponed.isLoading;
   const postponedPosts = postponed.data ?? NO_POSTS;
-  const { shown, model } = useGarageModel(
-    {
-      items: list.data ?? NO_ITEMS,
-      suggested: (env.canManageVkQueues && suggested.data) || NO_POSTS,
-      postponed: postponedPosts,
-    },
-    { env, groupId, activeGroupId: env.groupId, searchQuery, onlyAd },
-    {
-      collapsedSections,
-      expandedSeries,
-      colors,
-      hasNextPage: list.hasNextPage,
-      isFetchingNextPage: isLoadingMore,
-      lacksVkQueue: unread.length > 0,
-      // The list asks for a next page only after its rows have changed. This value changes them: after each
-      // load, and when the tab comes to the front.
-      loadedAt: isTabActive ? list.dataUpdatedAt : 0,
-    },
-  );
+  const loaded = {
+    items: list.data ?? NO_ITEMS,
+    suggested: (env.canManageVkQueues && suggested.data) || NO_POSTS,
+    postponed: postponedPosts,
+  };
+  const filter = { env, groupId, activeGroupId: env.groupId, searchQuery, onlyAd };
+  const { shown, model } = useGarageModel(loaded, filter, {
+    collapsedSections,
+    expandedSeries,
+    colors,
+    hasNextPage: list.hasNextPage,
+    isFetchingNextPage: isLoadingMore,
+    lacksVkQueue: unread.length > 0,
+    // The list asks for a next page only after its rows have changed. This value changes them: after each
+    // load, and when the tab comes to the front.
+    loadedAt: isTabActive ? list.dataUpdatedAt : 0,
+  });
 
   // With most posts filtered out the list is always near its end, so it would retry a failed page in a loop.
   // Only a refetch goes on after a failure.
@@ -111,7 +110,8 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
 
   // The calendar, a search and the ads filter need all pages, not only those scrolled to.
   const calendarView = useGarageTab((tab) => tab.calendarView);
-  const needsAll = isTabActive && (calendarView || onlyAd || searchQuery.trim() !== '');
+  const isFiltered = onlyAd || searchQuery.trim() !== '';
+  const needsAll = isTabActive && (calendarView || isFiltered);
   const loadRest = useEffectEvent(loadMore);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the end of one load triggers the next.
   useEffect(() => {
@@ -128,6 +128,11 @@ export function useGarageContent(selection: GarageScopeSelection, isTabActive: b
     model,
     searchQuery,
     shown,
+    /** For the calendar, which tells what the search and the ads filter hide. */
+    all:
+      calendarView && isFiltered
+        ? filterGarage(loaded, { ...filter, searchQuery: '', onlyAd: false })
+        : shown,
     refreshing,
     handleRefresh,
     /** The posts that wait at VK could not be loaded, so that days and sections look free that may not be. */

@@ -31,6 +31,8 @@ type Props = {
   /** Scrolls away with the days. */
   header?: ReactElement | null;
   list: CalendarList;
+  /** Posts of these days that the search and the filter above the calendar hide. */
+  hiddenAbove: number;
   today: DayKey;
   filters: CalendarFilters;
   onToggleFilter: (filter: CalendarFilter) => void;
@@ -48,7 +50,8 @@ type Row =
   | { type: 'pending'; key: string }
   | { type: 'nothing'; key: string };
 
-function toRows({ days, floating, counts, hidden }: CalendarList, filters: CalendarFilters): Row[] {
+function toRows({ list, filters, hiddenAbove }: Props): Row[] {
+  const { days, floating, counts, hidden } = list;
   const isPendingShown = filters.has('pending');
   // Such a filter has no chip to switch it off.
   const isStuck = [...filters].some((filter) => filter !== 'pending' && counts[filter] === 0);
@@ -60,7 +63,8 @@ function toRows({ days, floating, counts, hidden }: CalendarList, filters: Calen
     rows.push({ type: 'day', key: 'no-day', day: null, count: 0, isFirst: true });
   }
   const isEmpty = days.length === 0 && (!isPendingShown || floating.length === 0);
-  if (isEmpty || (isStuck && hidden > 0)) rows.push({ type: 'nothing', key: 'nothing' });
+  if (isEmpty || (isStuck && hidden > 0) || hiddenAbove > 0)
+    rows.push({ type: 'nothing', key: 'nothing' });
   if (isPendingShown && floating.length > 0) {
     rows.push({ type: 'pending', key: 'pending' });
     for (const item of floating) {
@@ -74,7 +78,7 @@ function toRows({ days, floating, counts, hidden }: CalendarList, filters: Calen
 export function DayList(props: Props) {
   const { list, today, filters, onToggleFilter, onSelectItem, onSelectVkPost, onCreateNew } = props;
   const { bottom } = useScreenInsets();
-  const rows = toRows(list, filters);
+  const rows = toRows(props);
 
   const renderRow: ListRenderItem<Row> = ({ item: row }) => {
     switch (row.type) {
@@ -121,7 +125,7 @@ export function DayList(props: Props) {
         return <PendingTitle />;
       case 'nothing':
         // The filter that hides these posts may have no chip here, so that this is the only hint of it.
-        return list.hidden > 0 ? (
+        return list.hidden + props.hiddenAbove > 0 ? (
           <View>
             <EmptyState title="Публикации скрыты фильтром" />
             <AppLink title="Показать все" onPress={props.onShowAll} style={styles.showAll} />

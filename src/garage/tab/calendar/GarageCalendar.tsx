@@ -7,6 +7,7 @@ import { formatDate } from '@/ui/format/formatDate';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
 import { toggled } from '../garageTabState';
+import type { GaragePosts } from '../list/filterGarage';
 import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
 import { CalendarGrid } from './CalendarGrid';
@@ -18,9 +19,11 @@ import { FilterChip } from './FilterChip';
 import { listDays } from './listDays';
 
 type Props = {
-  items: GarageItem[];
-  vkPostponed: QueuedVkPost[];
-  vkSuggested?: QueuedVkPost[];
+  shown: GaragePosts;
+  /** With those that the search and the ads filter hide. */
+  all: GaragePosts;
+  /** Ends the search and the ads filter. */
+  onShowAll: () => void;
   onSelectItem: (item: GarageItem) => void;
   onSelectVkPost: (post: QueuedVkPost) => void;
   /** Gets the day of the button, or of the calendar's choice, if any. */
@@ -35,14 +38,13 @@ const LEGEND = [
   { filter: 'ad', label: 'Реклама' },
 ] as const;
 
-const NO_POSTS: QueuedVkPost[] = [];
 const NO_FILTERS: CalendarFilters = new Set();
 
 /** The garage as a month or a week, with the posts of its days below. */
 export function GarageCalendar({
-  items,
-  vkPostponed,
-  vkSuggested = NO_POSTS,
+  shown,
+  all,
+  onShowAll,
   onSelectItem,
   onSelectVkPost,
   onCreateNew,
@@ -56,8 +58,10 @@ export function GarageCalendar({
   const [chosenDay, setChosenDay] = useState<DayKey | null>(null);
   const [filters, setFilters] = useState(NO_FILTERS);
 
-  const dayMap = buildDayMap(items, vkPostponed, vkSuggested, today);
+  const dayMap = toDayMap(shown, today);
   const list = listDays(dayMap, chosenDay, filters);
+  const hiddenAbove =
+    all === shown ? 0 : listDays(toDayMap(all, today), chosenDay, filters).total - list.total;
   const freeDay = chosenDay && chosenDay >= today ? chosenDay : undefined;
   const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
 
@@ -121,11 +125,15 @@ export function GarageCalendar({
         <DayList
           header={isShort && !isLandscape ? grid : null}
           list={list}
+          hiddenAbove={hiddenAbove}
           today={today}
           isPartial={isPartial}
           filters={filters}
           onToggleFilter={toggleFilter}
-          onShowAll={() => setFilters(NO_FILTERS)}
+          onShowAll={() => {
+            setFilters(NO_FILTERS);
+            onShowAll();
+          }}
           onSelectItem={onSelectItem}
           onSelectVkPost={onSelectVkPost}
           // By default the new post is for the chosen day, if that isn't over.
@@ -135,6 +143,14 @@ export function GarageCalendar({
     </View>
   );
 }
+
+const toDayMap = ({ items, postponed, suggested }: GaragePosts, today: DayKey) =>
+  buildDayMap(
+    items.filter(({ status }) => status !== 'sent'),
+    postponed,
+    suggested,
+    today,
+  );
 
 const styles = StyleSheet.create({
   // Clips the neighbouring months, which would lie over the neighbouring tabs.

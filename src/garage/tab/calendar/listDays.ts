@@ -18,6 +18,8 @@ export type CalendarList = {
   counts: Record<CalendarFilter, number>;
   /** Posts with a time that the filters hide. */
   hidden: number;
+  /** All posts with a time, also hidden ones. */
+  total: number;
 };
 
 function getTime(entry: CalendarEntry): number {
@@ -35,6 +37,7 @@ export function listDays(
   const days: CalendarList['days'] = [];
   const floating: GarageItem[] = [];
   let hidden = 0;
+  let total = 0;
   const keys = chosenDay ? [chosenDay] : [...dayMap.keys()].sort().reverse();
 
   for (const day of keys) {
@@ -44,6 +47,7 @@ export function listDays(
         floating.push(entry.item);
         continue;
       }
+      total += 1;
       const categories = getCategories(entry);
       for (const category of categories) counts[category] += 1;
       const isOpen = filters.size === 0 || categories.some((category) => filters.has(category));
@@ -53,5 +57,5 @@ export function listDays(
     shown.sort((a, b) => getTime(b) - getTime(a));
     if (shown.length > 0) days.push({ day, entries: shown });
   }
-  return { days, floating, counts, hidden };
+  return { days, floating, counts, hidden, total };
 }
