@@ -96,7 +96,9 @@ export const messages: VkMethods = {
     run: (call) => {
       const sought = String(call.params.q ?? '').toLowerCase();
       const found = newestFirst(call).filter(({ text }) => text.toLowerCase().includes(sought));
-      return { count: found.length, items: found.slice(0, number(call.params, 'count', 20)) };
+      const offset = number(call.params, 'offset', 0);
+      const items = found.slice(offset, offset + Math.min(number(call.params, 'count', 20), 100));
+      return { count: found.length, items };
     },
   },
 

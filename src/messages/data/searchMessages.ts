@@ -1,24 +1,30 @@
-import { skipToken, useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { skipToken, useInfiniteQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { lazyObject } from '@/records/lazyObject';
 import { VkAttachmentSchema, VkMessageSchema } from '@/records/vk/vk';
-import { readVkItems } from '@/vk/vkPages';
+import { getNextVkOffset, mergeVkPages, readVkItems, readVkPage } from '@/vk/vkPages';
 import type { Inbox } from './inbox';
 
 const SHORTEST_QUERY = 2;
+const PAGE_SIZE = 50;
 
 export const isSearched = (query: string) => query.trim().length >= SHORTEST_QUERY;
 
-/** The messages of a conversation that contain a text. */
-export function useSearchMessages({ groupId, vk }: Inbox, peer_id: number, q: string) {
-  return useQuery({
+/** The messages of a conversation that contain a text, the latest first. */
+export function useSearchMessages({ groupId, vk }: Inbox, peer_id: number, query: string) {
+  const q = query.trim();
+  return useInfiniteQuery({
     queryKey: ['vk-msg-search', groupId, peer_id, q],
     queryFn: isSearched(q)
-      ? async ({ signal }) => {
-          const reply = await vk.call('messages.search', { q, peer_id, count: 50 }, { signal });
-          return readVkItems(reply, VkMessageSchema).items;
+      ? async ({ pageParam: offset, signal }) => {
+          const params = { q, peer_id, count: PAGE_SIZE, offset };
+          const reply = await vk.call('messages.search', params, { signal });
+          return readVkPage(reply, VkMessageSchema, { offset, size: PAGE_SIZE });
         }
       : skipToken,
+    initialPageParam: 0,
+    getNextPageParam: getNextVkOffset,
+    select: ({ pages }) => mergeVkPages(pages, ({ id }) => id).items,
     staleTime: 30_000,
   });
 }
