@@ -35,9 +35,9 @@ test.describe('with a search of its own', () => {
     await expect(search).not.toBeInViewport();
     await page.mouse.wheel(0, -100);
     await expect(search).toBeInViewport();
-    await search.fill(' борщ ');
+    await search.fill(' борщ һәм п’ять ');
     await button(page, 'Найти').click();
-    await expect(page.getByText('Поиск: борщ')).toBeVisible();
+    await expect(page.getByText('Поиск: борщ һәм п’ять')).toBeVisible();
     await expect(page.getByText(/^Борщ, который/)).toBeVisible();
     await photo(page, 'feed-search');
 

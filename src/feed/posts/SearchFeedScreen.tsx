@@ -131,7 +131,8 @@ export function SearchFeedScreen() {
   );
 }
 
-const ALLOWED = /^[\w\sА-Яа-яЁё.,!?-]*$/;
+// With the apostrophe of Ukrainian words.
+const ALLOWED = /^[\p{L}\p{M}\p{N}\s_.,!?'’-]*$/u;
 
 /** Says why a search can't be sent; undefined if it can. */
 function findSearchProblem(words: string): string | undefined {
