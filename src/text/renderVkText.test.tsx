@@ -80,4 +80,10 @@ test('found words are marked whatever their case, dots and stars mean themselves
   expect(screen.getByText('у\u00A0Ёлк')).toBeOnTheScreen();
   await draw('5*5 или 55', { search: '5*5' });
   expect(screen.getByText('5*5')).toBeOnTheScreen();
+  const text = 'Чай! [id1|Анна Мария], спасибо';
+  const post = await draw(text, { search: 'мария, спасибо', budget: 20 });
+  expect(post).toHaveTextContent('Чай! Анна Мария, спа');
+  for (const marked of ['Мария', ', спа']) {
+    expect(screen.getByText(marked)).toHaveStyle({ backgroundColor: '#0077ff30' });
+  }
 });

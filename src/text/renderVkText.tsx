@@ -7,7 +7,7 @@ import { getUnnamedHost } from './links/getUnnamedHost';
 import { openContentUrl } from './links/openContentUrl';
 import { isVkEntityDestination, vkRefToUrl } from './links/vkRefs';
 import { type ContentPart, parseContentText } from './parseContentText';
-import { splitByOccurrences } from './splitByOccurrences';
+import { type Piece, splitByOccurrences } from './splitByOccurrences';
 
 export type VkTextHandlers = {
   onOpenVkRef?: (ref: string, caption: string) => void;
@@ -27,12 +27,16 @@ export function renderVkText(
   budget = Number.POSITIVE_INFINITY,
 ): ReactNode[] {
   const nodes: ReactNode[] = [];
-  let left = budget;
-  for (const [index, part] of parseContentText(text, budget).entries()) {
-    if (left <= 0) break;
-    const piece = cutText(part.text, left);
-    left -= part.text.length;
-    const content = markOccurrences(piece, search, linkColor);
+  const parts = parseContentText(text, budget);
+  // What is found may begin in a link and end behind it.
+  const pieces = splitByOccurrences(parts.map((part) => part.text).join(''), search);
+  let done = 0;
+  for (const [index, part] of parts.entries()) {
+    if (done >= budget) break;
+    // Composed like the pieces, or their places would differ.
+    const whole = search ? part.text.normalize('NFC') : part.text;
+    const content = markOccurrences(cutText(whole, budget - done), done, pieces, linkColor);
+    done += whole.length;
     const target = linkTarget(part, handlers);
     nodes.push(
       target ? (
@@ -61,17 +65,20 @@ function linkTarget(part: ContentPart, handlers: VkTextHandlers) {
   return { url, onOpen };
 }
 
-function markOccurrences(piece: string, search: string, color: string): ReactNode {
-  const pieces = splitByOccurrences(piece, search);
-  if (pieces.length < 2 && !pieces[0]?.found) return piece;
+/** Marks what is found of a part, which begins at `from` in the whole text. */
+function markOccurrences(part: string, from: number, pieces: Piece[], color: string): ReactNode {
+  const end = from + part.length;
+  const own = pieces.filter(({ start, text }) => start < end && start + text.length > from);
+  if (!own.some(({ found }) => found)) return part;
   const style = { backgroundColor: `${color}30`, color, fontFamily: FontFamily.semibold };
-  return pieces.map(({ text, found, start }) =>
-    found ? (
+  return own.map(({ text: whole, found, start }) => {
+    const text = whole.slice(Math.max(0, from - start), end - start);
+    return found ? (
       <Text key={start} style={style}>
         {text}
       </Text>
     ) : (
       text
-    ),
-  );
+    );
+  });
 }

@@ -1,6 +1,6 @@
 import { foldCharacters, foldForSearch } from '@/ui/format/foldForSearch';
 
-type Piece = { text: string; start: number; found: boolean };
+export type Piece = { text: string; start: number; found: boolean };
 
 /** Splits a text at the occurrences of `search`, found as by the searches of lists. */
 export function splitByOccurrences(text: string, search = ''): Piece[] {
