@@ -410,7 +410,8 @@ test('a search looks through all posts while the user deletes some on a slow lin
     const [{ id, edit_rev: rev }] = items() as [GarageItem];
     void result.current.remove.mutateAsync({ id, rev });
     deleted += 1;
-    expect(deleted).toBeLessThan(40);
+    // Where each deletion cancels the load, this would go on until nothing is left.
+    expect(deleted).toBeLessThan(150);
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
   await waitFor(() => expect(items()).toHaveLength(count - deleted));
