@@ -48,6 +48,9 @@ const newerNews = {
   ],
 };
 
+// A request that is still being altered when the test ends.
+test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }));
+
 test.describe('a bot of a newer version', () => {
   const bot = { ...demoBot(), scenarios: [ad, newerNews, faq] };
   const groups = connectedGroups().map((group) =>
