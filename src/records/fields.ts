@@ -22,6 +22,13 @@ export const orNewer = <Known extends string>(_known: z.ZodType<Known>) =>
 
 export const openMap = () => z.record(z.string(), z.unknown());
 
+/** The entries of a list that can be read; none when it isn't a list. */
+export const readableList = <T extends z.ZodType>(entry: T) =>
+  z
+    .array(entry.nullable().catch(null))
+    .catch([])
+    .transform((entries) => entries.filter((each) => each !== null));
+
 /**
  * A list with a limited length, which reports errors of the elements and of the length together. Zod's `max`
  * reports only the length, and a plain refinement doesn't run when an element is invalid.

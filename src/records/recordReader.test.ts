@@ -44,6 +44,16 @@ test('an id may be a number, and a number a text', () => {
   });
 });
 
+test('ids of the other type stay, for a save sends them back, and communities are found by them', () => {
+  const ids = { active_group_id: 5, tg_forward_groups: [5, '6'], narodmon_device_ids: ['7', 8] };
+  expect(readSettingsRecord({ vk_token: '', groups: [], ...ids })).toMatchObject({
+    active_group_id: '5',
+    tg_forward_groups: ['5', '6'],
+    narodmon_device_ids: [7, 8],
+  });
+  expect(readGarageItem({ ...base, target_group: 5 })?.target_group).toBe('5');
+});
+
 test('what is broken in a record is left out or set right, and what is new stays', () => {
   const item = {
     ...base,

@@ -82,10 +82,13 @@ export const listReader =
     return isUnchanged ? data : list.filter((each) => each !== undefined);
   };
 
-/** For a text that may be missing and is used as one: with a default of null it could be anything. */
-export const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null);
+/** For a text that may be missing and is used as one, such as an id: with a default of null it could be anything. */
+export function textOrNull(value: unknown): string | null {
+  if (typeof value === 'number') return String(value);
+  return typeof value === 'string' ? value : null;
+}
 
-export const texts = listReader((each) => (typeof each === 'string' ? each : undefined));
+export const texts = listReader((each) => textOrNull(each) ?? undefined);
 
 export const objects = <T extends object>() =>
   listReader((each) => (isObject(each) ? (each as T) : undefined));

@@ -64,10 +64,14 @@ export const toFeed = ({ id, parser_type, keyword, source_url, search_count }: P
 const WALL_PAGE = 30;
 const WORDS_PAGE = 50;
 
-async function postForPage(path: string, body: object, signal: AbortSignal) {
+type PageRequest = { start_from?: string; offset?: number; count?: number; keyword?: string };
+
+async function postForPage(path: string, body: PageRequest, signal: AbortSignal) {
   const { data } = await api.post(path, body, { signal, _isRead: true });
   const { results, total_count, next_from } = validateReply(data, readPage);
-  return { posts: validateListReply(results, readFound), total: total_count, next: next_from };
+  const isFirstPage = !(body.start_from ?? body.offset);
+  const posts = validateListReply(results, readFound, { isFirstPage });
+  return { posts, total: total_count, next: next_from };
 }
 
 async function fetchPage(feed: Feed, context: QueryFunctionContext<QueryKey, string | null>) {

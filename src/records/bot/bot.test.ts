@@ -37,6 +37,8 @@ test('an option goes on, answers or jumps, never two at once', () => {
     [{ reply: 'От 500 ₽' }, true],
     [{ scenario: 'list_1' }, true],
     [{ reply: 'От 500 ₽', scenario: 'list_1' }, false],
+    // A newer version may let it do several things.
+    [[{ reply: 'От 500 ₽' }, { scenario: 'list_1' }], true],
   ] as const) {
     expect(BotOptionSchema.safeParse({ ...option, then }).success).toBe(accepted);
   }

@@ -7,8 +7,9 @@ import {
   simulatedPhotos,
   simulationBytes,
 } from '@/records/bot/simulationState';
-import { limitedList, openMap, orNewer, text } from '@/records/fields';
+import { limitedList, orNewer, readableList, text } from '@/records/fields';
 import { lazyObject, lazyStrictObject } from '@/records/lazyObject';
+import type { OrNewer } from '@/records/recordReader';
 
 /** The step at which a dialogue with the bot waits for an answer. */
 export const BotStateSchema = z.enum([
@@ -44,7 +45,7 @@ export type FlowField = z.infer<typeof FlowFieldSchema>;
 
 /** `fields` are keyed by the `field_ref` that messages and buttons carry. */
 export const FlowResponseV2Schema = lazyObject(() => ({
-  fields: z.record(z.string(), FlowFieldSchema),
+  fields: z.record(z.string(), FlowFieldSchema.optional().catch(undefined)),
   notes: z.array(z.string()),
 }));
 export type FlowResponseV2 = z.infer<typeof FlowResponseV2Schema>;
@@ -158,7 +159,7 @@ export const SimulationMessageSchema = lazyObject(() => ({
   field_ref: z.string().nullish(),
   raw_text: z.string().nullish(),
   text: z.string(),
-  buttons: z.array(SimulationButtonSchema),
+  buttons: readableList(SimulationButtonSchema),
 }));
 export type SimulationMessage = z.infer<typeof SimulationMessageSchema>;
 
@@ -171,10 +172,9 @@ export const SimulationEffectSchema = lazyObject(() => ({
 }));
 export type SimulationEffect = z.infer<typeof SimulationEffectSchema>;
 
-export const SimulateResponseSchema = lazyObject(() => ({
-  state: orNewer(BotStateSchema),
-  data: openMap(),
-  messages: z.array(SimulationMessageSchema),
-  effects: z.array(SimulationEffectSchema),
-}));
-export type SimulateResponse = z.infer<typeof SimulateResponseSchema>;
+export type SimulateResponse = {
+  state: OrNewer<BotState>;
+  data: Record<string, unknown>;
+  messages: SimulationMessage[];
+  effects: SimulationEffect[];
+};

@@ -22,7 +22,9 @@ export const BotScenarioRefSchema = lazyStrictObject(() => ({ scenario: BotIdSch
 export type BotScenarioRef = z.infer<typeof BotScenarioRefSchema>;
 
 const isNewerThen = (then: unknown) =>
-  isObject(then) && Object.keys(then).some((key) => key !== 'reply' && key !== 'scenario');
+  isObject(then)
+    ? Object.keys(then).some((key) => key !== 'reply' && key !== 'scenario')
+    : then !== null;
 
 /**
  * A button of a "choice" step. `then`: go on, answer and stop, ask a nested scenario's questions, or something that only

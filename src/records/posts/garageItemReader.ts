@@ -1,5 +1,5 @@
 import { utcNow } from '@/records/idsAndTimes';
-import { hasId, objects, recordReader, texts } from '@/records/recordReader';
+import { hasId, objects, recordReader, textOrNull, texts } from '@/records/recordReader';
 import type { GarageItem } from './garage';
 import type { PostAttachment } from './postFields';
 
@@ -19,7 +19,7 @@ export const readGarageItem = recordReader<GarageItem>(hasId, {
   publish_warning: null,
   post_text: null,
   post_attachments: objects<PostAttachment>(),
-  target_group: null,
+  target_group: textOrNull,
   include_source: false,
   sent_to: texts,
   pin_no_expire: false,
@@ -28,7 +28,7 @@ export const readGarageItem = recordReader<GarageItem>(hasId, {
   vk_post_id: null,
   origin_vk_ref: null,
   origin_cleared_at: null,
-  parent_id: null,
+  parent_id: textOrNull,
   is_ad: false,
   replace_previous: false,
   ord_self_promotion: false,

@@ -1,4 +1,4 @@
-import { recordReader } from '@/records/recordReader';
+import { recordReader, textOrNull } from '@/records/recordReader';
 import type {
   Story,
   StoryPreviewResponse,
@@ -29,7 +29,7 @@ export const readStory = recordReader<Story>(({ id, kind }) => id && kind, {
   vk_owner_id: 0,
   vk_story_id: 0,
   kind: 'pure',
-  garage_item_id: null,
+  garage_item_id: textOrNull,
   vk_post_id: null,
   title: null,
   link_text: null,

@@ -1,4 +1,11 @@
-import { listReader, objects, recordReader, texts } from '@/records/recordReader';
+import {
+  listReader,
+  objects,
+  recordReader,
+  textOrNull,
+  texts,
+  toNumber,
+} from '@/records/recordReader';
 import { BirthdayConfigSchema } from './birthday';
 import { communityName } from './communityName';
 import { CommentGuardConfigSchema } from './guard';
@@ -71,7 +78,7 @@ export const readSettingsRecord = recordReader<Settings>(
     vk_warming_until: null,
     vk_auth: readVkAuth,
     groups: listReader(readGroup),
-    active_group_id: null,
+    active_group_id: textOrNull,
     backend_host: 'localhost',
     backend_port: 8000,
     include_trash: false,
@@ -108,10 +115,10 @@ export const readSettingsRecord = recordReader<Settings>(
     editor_buttons_show_icon: true,
     vk_auto_refresh_interval: 5,
     show_last_post_indicator: true,
-    comments_group_id: null,
+    comments_group_id: textOrNull,
     comments_days: 1,
     tg_bot_token: null,
-    tg_chat_id: null,
+    tg_chat_id: textOrNull,
     tg_enabled: false,
     tg_forward_groups: texts,
     tg_api_id: null,
@@ -128,6 +135,9 @@ export const readSettingsRecord = recordReader<Settings>(
     ord_self_org_type: 'fl',
     narodmon_api_key: '',
     narodmon_uuid: '',
-    narodmon_device_ids: listReader((id) => (typeof id === 'number' ? id : undefined)),
+    narodmon_device_ids: listReader((id) => {
+      const number = toNumber(id);
+      return typeof number === 'number' ? number : undefined;
+    }),
   },
 );

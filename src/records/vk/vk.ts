@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { wholeNumber } from '@/records/fields';
+import { readableList, wholeNumber } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { toNumber } from '@/records/recordReader';
 
@@ -11,11 +11,6 @@ const whole = () => wholeNumber().catch(0);
 const words = () => z.string().catch('');
 const optional = <T extends z.ZodType>(shape: T) => shape.optional().catch(undefined);
 const counter = () => z.object({ count: whole() }).catch({ count: 0 });
-const list = <T extends z.ZodType>(entry: T) =>
-  z
-    .array(entry.nullable().catch(null))
-    .catch([])
-    .transform((entries) => entries.filter((each) => each !== null));
 
 const PictureSchema = lazyObject(() => ({
   url: z.string(),
@@ -57,7 +52,7 @@ export const VkCommunitySchema = lazyObject(() => ({
   cover: optional(
     z.object({
       enabled: z.union([z.number(), z.boolean()]),
-      images: list(PictureSchema),
+      images: readableList(PictureSchema),
     }),
   ),
 }));
@@ -67,7 +62,7 @@ const PhotoSchema = lazyObject(() => ({
   id: whole(),
   owner_id: whole(),
   access_key: optional(z.string()),
-  sizes: list(PictureSchema),
+  sizes: readableList(PictureSchema),
 }));
 export type VkPhoto = z.output<typeof PhotoSchema>;
 
@@ -77,9 +72,9 @@ const VideoSchema = lazyObject(() => ({
   access_key: optional(z.string()),
   title: words(),
   duration: whole(),
-  image: optional(list(PictureSchema)),
-  first_frame: optional(list(PictureSchema)),
-  preview: optional(z.object({ photo: z.object({ sizes: list(PictureSchema) }) })),
+  image: optional(readableList(PictureSchema)),
+  first_frame: optional(readableList(PictureSchema)),
+  preview: optional(z.object({ photo: z.object({ sizes: readableList(PictureSchema) }) })),
   /** The page that plays the video. */
   player: optional(z.string()),
 }));
@@ -87,8 +82,8 @@ export type VkVideo = z.output<typeof VideoSchema>;
 
 const StickerSchema = lazyObject(() => ({
   sticker_id: whole(),
-  images: optional(list(PictureSchema)),
-  images_with_background: optional(list(PictureSchema)),
+  images: optional(readableList(PictureSchema)),
+  images_with_background: optional(readableList(PictureSchema)),
 }));
 export type VkSticker = z.output<typeof StickerSchema>;
 
@@ -109,7 +104,7 @@ const writing = () => ({
   /** In Unix seconds. */
   date: whole(),
   text: words(),
-  attachments: list(VkAttachmentSchema),
+  attachments: readableList(VkAttachmentSchema),
 });
 
 const wallWriting = () => ({ ...writing(), owner_id: wholeNumber() });
@@ -128,7 +123,7 @@ export const WallPostSchema = lazyObject(() => ({
   geo: optional(z.object({ coordinates: z.string() })),
   /** For paid subscribers. */
   donut: optional(z.object({ is_donut: z.boolean(), paid_duration: optional(wholeNumber()) })),
-  copy_history: list(z.object(wallWriting())),
+  copy_history: readableList(z.object(wallWriting())),
   likes: counter(),
   comments: z
     .object({
@@ -150,7 +145,7 @@ const comment = () => ({
   reply_to_user: optional(wholeNumber()),
   reply_to_comment: optional(wholeNumber()),
   /** The last entry is the comment that began the thread. */
-  parents_stack: list(wholeNumber()),
+  parents_stack: readableList(wholeNumber()),
   /** VK still lists a deleted comment that has answers, but without text and author. */
   deleted: optional(z.boolean()),
 });
@@ -159,7 +154,7 @@ const comment = () => ({
 export const WallCommentSchema = lazyObject(() => ({
   ...comment(),
   thread: z
-    .object({ count: whole(), items: list(z.object(comment())) })
+    .object({ count: whole(), items: readableList(z.object(comment())) })
     .catch({ count: 0, items: [] }),
 }));
 export type WallComment = z.output<typeof WallCommentSchema>;
@@ -190,7 +185,9 @@ export const VkMessageSchema = lazyObject(() => ({
   out: flag(0, 1).catch(0),
   /** The id that the sender has chosen for it. VK returns it only for the community's own messages. */
   random_id: optional(wholeNumber()),
-  fwd_messages: list(z.object({ text: words(), attachments: list(VkAttachmentSchema) })),
+  fwd_messages: readableList(
+    z.object({ text: words(), attachments: readableList(VkAttachmentSchema) }),
+  ),
 }));
 export type VkMessage = z.output<typeof VkMessageSchema>;
 
@@ -233,5 +230,5 @@ export const VkSharedPostSchema = lazyObject(() => ({
   from_id: whole(),
   owner_id: whole(),
   text: words(),
-  attachments: list(VkAttachmentSchema),
+  attachments: readableList(VkAttachmentSchema),
 }));

@@ -3,7 +3,6 @@ import { recordReader, texts } from '@/records/recordReader';
 // VK sends ids as numbers or as texts.
 const idText = (value: unknown) =>
   typeof value === 'number' || typeof value === 'string' ? String(value) : '';
-const idTexts = (value: unknown) => (Array.isArray(value) ? value.map(idText).filter(Boolean) : []);
 
 export type VkConnectStartReply = { connect_id: string; url: string };
 
@@ -29,7 +28,7 @@ export const readVkConnectStatus = recordReader<VkConnectStatusReply>(({ status 
   name: '',
   photo_url: '',
   scopes: texts,
-  groups_without_rights: idTexts,
+  groups_without_rights: texts,
 });
 
 /** A community in which the user may publish. */

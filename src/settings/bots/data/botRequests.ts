@@ -6,9 +6,12 @@ import { effectiveBotConfig } from '@/records/bot/botConfig';
 import {
   FlowResponseV2Schema,
   type SimulateRequest,
-  SimulateResponseSchema,
+  type SimulateResponse,
+  SimulationEffectSchema,
+  SimulationMessageSchema,
 } from '@/records/bot/botRuns';
 import { BotScenarioSchema } from '@/records/bot/botScenario';
+import { isObject, recordReader } from '@/records/recordReader';
 
 const path = (groupId: string, name: string) => `/bot/${encodeURIComponent(groupId)}/${name}`;
 
@@ -33,10 +36,20 @@ export async function loadBotFlow(
   return validateReply(data, FlowResponseV2Schema);
 }
 
+const readSimulation = recordReader<SimulateResponse>(
+  ({ state, data }) => typeof state === 'string' && isObject(data),
+  {
+    state: '',
+    data: (data) => data as SimulateResponse['data'],
+    messages: listOf(SimulationMessageSchema),
+    effects: listOf(SimulationEffectSchema),
+  },
+);
+
 /** Runs one turn of a test dialogue, which the service doesn't store. */
 export async function simulateBot(groupId: string, request: SimulateRequest, signal?: AbortSignal) {
   const { data } = await api.post(path(groupId, 'simulate'), request, { signal, _isRead: true });
-  return validateReply(data, SimulateResponseSchema);
+  return validateReply(data, readSimulation);
 }
 
 /** The ready-made buttons of the service. */

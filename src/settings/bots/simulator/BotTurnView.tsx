@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { ChatBubble } from '@/chat/ChatBubble';
 import { toast } from '@/core/toast';
 import type { SimulationButton, SimulationMessage } from '@/records/bot/botRuns';
+import { getKnown } from '@/records/recordReader';
 import { withAndroidBubbleSpace } from '@/ui/format/withAndroidBubbleSpace';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -19,6 +20,11 @@ type Props = {
   busy: boolean;
   onEdit: (message: SimulationMessage) => void;
   onPress: (button: SimulationButton) => void;
+};
+
+const EFFECTS = {
+  draft: 'Здесь в Гараже появился бы черновик заявки',
+  push: 'Здесь вам пришло бы уведомление',
 };
 
 /** What the subscriber did, and what the bot made of it. */
@@ -58,11 +64,7 @@ export function BotTurnView({ turn, before, hasButtons, busy, onEdit, onPress }:
       {[...new Set(effects.map(({ kind }) => kind))].map((kind) => (
         <Remark
           key={kind}
-          text={
-            kind === 'draft'
-              ? 'Здесь в Гараже появился бы черновик заявки'
-              : 'Здесь вам пришло бы уведомление'
-          }
+          text={getKnown(EFFECTS, kind) ?? 'Что здесь сделал бы бот, покажет новая версия Razude'}
         />
       ))}
       {describeSilence(turn, before)}
