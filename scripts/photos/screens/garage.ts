@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { inHours, inTown } from '../../../e2e/garageTab';
-import { open, type Screen, type } from '../Screen';
+import { open, type Screen, scrollTo, type } from '../Screen';
 
 /** Restarts the app without its persisted cache, while the service doesn't reply. */
 const whileLoading = async (page: Page) => {
@@ -30,6 +30,7 @@ export const garageScreens: Screen[] = [
   { name: 'garage-loading', steps: [whileLoading, 'Гараж'] },
   { name: 'garage-troubles', data: troubles, steps: ['Гараж'] },
   { name: 'garage-timer', steps: ['Гараж', open('С таймером')] },
+  { name: 'garage-timer-foot', steps: ['Гараж', open('С таймером'), scrollTo('сбросить')] },
   { name: 'garage-pending', steps: ['Гараж', open('Без таймера')] },
   { name: 'garage-suggested', steps: ['Гараж', open('Предложенные')] },
   { name: 'garage-search', steps: ['Гараж', 'Поиск', type('Поиск по тексту', 'на')] },

@@ -14,8 +14,6 @@ type Props = {
   timeLabel: string;
   onPickDay: () => void;
   onPickTime: () => void;
-  /** Removes the scheduled time. Left out if there is none. */
-  onReset?: () => void;
   onSend: () => void;
 };
 
@@ -68,7 +66,6 @@ function WaitingActions({
   timeLabel,
   onPickDay,
   onPickTime,
-  onReset,
   onSend,
 }: Props) {
   return (
@@ -89,7 +86,6 @@ function WaitingActions({
           disabled={!canPublish}
           onPress={onPickTime}
         />
-        {onReset && <CardButton label="сбросить" disabled={!canPublish} onPress={onReset} />}
       </CardActionGroup>
       <CardActionGroup isLast>
         {item.status !== 'deleted_from_vk' && hasKnownStatus(item) && (

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { usePublication } from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
-import { cardStyles } from '@/ui/card/CardHeader';
+import { CardButton } from '@/ui/card/CardButton';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
@@ -44,6 +44,8 @@ export function ItemFoot({ item, about, actions }: Props) {
 
   const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
   const isFailed = status === 'failed';
+  // A card whose post has failed tells in its header when that was to be.
+  const canReset = editable && scheduled_at && !['failed', 'sent', 'vk_managed'].includes(status);
 
   function showPicked(picked: Picked) {
     const isProblem = 'problem' in picked;
@@ -62,10 +64,17 @@ export function ItemFoot({ item, about, actions }: Props) {
 
   return (
     <>
-      {isRefused && (
-        <AppText tone="err" style={cardStyles.note}>
-          {`${[dayLabel, timer.time].filter(Boolean).join(' в ')} · не сохранено`}
-        </AppText>
+      {(isRefused || canReset) && (
+        <View style={styles.timer}>
+          <AppText tone={isRefused ? 'err' : 'accent'} style={styles.moment}>
+            {isRefused
+              ? `${[dayLabel, timer.time].filter(Boolean).join(' в ')} · не сохранено`
+              : `${dayLabel} · ${timer.time}`}
+          </AppText>
+          {canReset && (
+            <CardButton label="сбросить" edge="right" disabled={!canPublish} onPress={reset} />
+          )}
+        </View>
       )}
       {publication && <PublicationNote publication={publication} />}
       {!about.editable && !publication && <View style={styles.end} />}
@@ -78,7 +87,6 @@ export function ItemFoot({ item, about, actions }: Props) {
           timeLabel={timer.time}
           onPickDay={() => setPicker('date')}
           onPickTime={() => setPicker('time')}
-          onReset={scheduled_at && !isFailed ? reset : undefined}
           onSend={() => actions.onSendNow(id, isFailed)}
         />
       )}
@@ -100,4 +108,8 @@ export function ItemFoot({ item, about, actions }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ end: { height: Spacing.md } });
+const styles = StyleSheet.create({
+  end: { height: Spacing.md },
+  timer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginTop: Spacing.sm },
+  moment: { flex: 1 },
+});
