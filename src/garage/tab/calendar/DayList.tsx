@@ -2,6 +2,7 @@ import { FlashList, type ListRenderItem } from '@shopify/flash-list';
 import Plus from 'lucide-react-native/icons/plus';
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { makeReadable } from '@/ui/colors/shades';
@@ -87,7 +88,11 @@ export function DayList(props: Props) {
         return (
           <View style={styles.header}>
             <DayTitle
-              text={day ? `${dayLabel(day, today)} — ${pluralPosts(row.count)}` : ''}
+              text={
+                day
+                  ? `${dayLabel(day, today)} — ${pluralPosts(row.count).replace(' ', '\u00A0')}`
+                  : ''
+              }
               isToday={day === today}
             />
             <View style={styles.tools}>
@@ -160,7 +165,8 @@ function DayTitle({ text, isToday }: { text: string; isToday: boolean }) {
       tone={isToday ? 'accent' : 'text'}
       accessibilityRole={text ? 'header' : undefined}
       numberOfLines={2}
-      style={styles.title}
+      // The text wraps before the row does, which only large letters bring about.
+      style={[styles.title, { flexBasis: 100 * useFontScale() }]}
     >
       {text}
     </AppText>
@@ -174,7 +180,7 @@ function PendingTitle() {
       <AppText
         variant="action"
         accessibilityRole="header"
-        style={[styles.title, { color: makeReadable(CALENDAR_COLORS.pending, [colors.bg]) }]}
+        style={{ color: makeReadable(CALENDAR_COLORS.pending, [colors.bg]) }}
       >
         Ожидают размещения
       </AppText>
