@@ -28,6 +28,8 @@ type Props = StepFrame & {
   next: ComponentProps<typeof AppButton>;
   /** Stands below the main button. */
   hint?: string;
+  /** For a button that isn't the step's aim: it stands below the content instead of covering it. */
+  isNextBelow?: boolean;
 };
 
 /** The page of one step of the connect wizard. */
@@ -40,6 +42,7 @@ export function StepLayout({
   onSkipAll,
   next,
   hint,
+  isNextBelow = false,
 }: Props) {
   const { colors } = useAppTheme();
   const { top, bottom } = useScreenInsets();
@@ -50,9 +53,34 @@ export function StepLayout({
     void askToSignOut();
   }
 
+  const footer = (
+    <View
+      style={[
+        styles.footer,
+        !isNextBelow && [
+          styles.bar,
+          { borderColor: colors.sep, paddingBottom: Spacing.md + bottom },
+        ],
+      ]}
+    >
+      <View style={styles.buttons}>
+        {onBack && (
+          <AppButton title="Назад" variant="secondary" fullWidth={false} onPress={onBack} />
+        )}
+        <View style={styles.fill}>
+          <AppButton {...next} />
+        </View>
+      </View>
+      {hint && (
+        <AppText variant="note" tone="sub" centred>
+          {hint}
+        </AppText>
+      )}
+    </View>
+  );
   return (
     <KeyboardScreen
-      endsInBar
+      endsInBar={!isNextBelow}
       style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}
     >
       <View ref={menuRef} collapsable={false} style={styles.header}>
@@ -77,29 +105,17 @@ export function StepLayout({
       <ProgressBar current={step} total={totalSteps} />
       <ScrollView
         style={styles.fill}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[
+          styles.content,
+          isNextBelow && { paddingBottom: Spacing.xl + bottom },
+        ]}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
       >
         {children}
+        {isNextBelow && footer}
       </ScrollView>
-      <View
-        style={[styles.footer, { borderColor: colors.sep, paddingBottom: Spacing.md + bottom }]}
-      >
-        <View style={styles.buttons}>
-          {onBack && (
-            <AppButton title="Назад" variant="secondary" fullWidth={false} onPress={onBack} />
-          )}
-          <View style={styles.fill}>
-            <AppButton {...next} />
-          </View>
-        </View>
-        {hint && (
-          <AppText variant="note" tone="sub" centred>
-            {hint}
-          </AppText>
-        )}
-      </View>
+      {!isNextBelow && footer}
       <ContextMenu {...menuProps} />
     </KeyboardScreen>
   );
@@ -120,8 +136,8 @@ const styles = StyleSheet.create({
   tools: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto', gap: Spacing.sm },
   skip: { alignSelf: 'center' },
   content: { gap: Spacing.lg, padding: Spacing.lg, paddingBottom: Spacing.xl },
-  footer: {
-    gap: Spacing.sm,
+  footer: { gap: Spacing.sm },
+  bar: {
     paddingHorizontal: Spacing.lg,
     paddingTop: Spacing.md,
     borderTopWidth: StyleSheet.hairlineWidth,

@@ -93,6 +93,7 @@ export function StepCommunityKey({
         variant: isDone ? 'primary' : 'secondary',
         onPress: asking(onDone),
       }}
+      isNextBelow={!isDone}
       hint={pending.length > 0 ? 'Напомним карточкой на главном экране' : undefined}
     >
       <AppText>{LEAD}</AppText>
