@@ -12,7 +12,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useAdminOrders } from './adminOrders';
 import { dropOrderDraft, getOrderDraftKey, openOrderDrafts, readOrderDraft } from './orderMessages';
-import { describeStatus, getOrderTitle } from './orderTexts';
+import { describeStatus, describeUnread, getOrderTitle } from './orderTexts';
 
 /** The orders of all customers, for the service's staff. */
 export function AdminOrdersScreen({ onBack }: { onBack: () => void }) {
@@ -37,6 +37,7 @@ export function AdminOrdersScreen({ onBack }: { onBack: () => void }) {
               subtitle={describeStatus(item.status, 'staff')}
               subtitleColor={ink.accent}
               right={<CountPill count={item.unread_client} isError isExact />}
+              rightLabel={describeUnread(item.unread_client)}
               hasChevron
               onPress={() => openOverlay('admin_order', { order_id: item.id })}
             />

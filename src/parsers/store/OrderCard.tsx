@@ -6,7 +6,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
 import { Spacing } from '@/ui/tokens';
-import { describeStatus, getOrderTitle, hasChat } from './orderTexts';
+import { describeStatus, describeUnread, getOrderTitle, hasChat } from './orderTexts';
 
 /** An order as its customer sees it. */
 export function OrderCard({ order }: { order: ParserOrder }) {
@@ -34,6 +34,7 @@ export function OrderCard({ order }: { order: ParserOrder }) {
           title="Открыть переписку"
           accessibilityLabel={`Открыть переписку: ${title}`}
           right={<CountPill count={unread} isExact />}
+          rightLabel={describeUnread(unread)}
           hasChevron
           onPress={() => openOverlay('order_chat', { order_id: id })}
         />

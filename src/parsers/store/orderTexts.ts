@@ -1,4 +1,5 @@
 import type { ParserOrder } from '@/records/parserOrders';
+import { pluralize } from '@/ui/format/formatNumber';
 
 /** By status: what the customer reads, and what the staff read. */
 const LABELS: Record<string, { customer: string; staff: string } | undefined> = {
@@ -15,6 +16,16 @@ export const describeStatus = (status: string, reader: 'customer' | 'staff'): st
 
 export const getOrderTitle = ({ title, source_url }: ParserOrder): string =>
   title || source_url || 'Заказ';
+
+export const describeUnread = (count = 0): string | undefined =>
+  count > 0
+    ? pluralize(
+        count,
+        'непрочитанное сообщение',
+        'непрочитанных сообщения',
+        'непрочитанных сообщений',
+      )
+    : undefined;
 
 /** Whether the customer still gets into the order's messages. */
 export const hasChat = ({ status }: ParserOrder): boolean => status !== 'cancelled';

@@ -21,6 +21,8 @@ type Props = {
   subtitleColor?: string;
   left?: ReactNode;
   right?: ReactNode;
+  /** What `right` tells, for screen readers: the row's label would hide it. */
+  rightLabel?: string;
   /** For a row that opens a page: an arrow at its end. */
   hasChevron?: boolean;
   onPress?: () => void;
@@ -42,6 +44,7 @@ export function AppRow({
   subtitleColor,
   left,
   right,
+  rightLabel,
   hasChevron = false,
   onPress,
   disabled = false,
@@ -100,7 +103,7 @@ export function AppRow({
       ownLook={disabled}
       accessibilityRole={isChosen === undefined ? 'button' : 'radio'}
       aria-checked={isChosen}
-      accessibilityLabel={accessibilityLabel}
+      accessibilityLabel={[accessibilityLabel, rightLabel].filter(Boolean).join(', ')}
       style={rowStyle}
     >
       {content}

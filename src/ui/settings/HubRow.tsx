@@ -21,6 +21,7 @@ export function HubRow({ icon, badge, badgeTone = 'default', ...row }: Props) {
       {...row}
       left={<AppIcon icon={icon} tone="text" />}
       right={<CountPill count={badge} isError={badgeTone === 'error'} />}
+      rightLabel={badge ? String(badge) : undefined}
       hasChevron
     />
   );
