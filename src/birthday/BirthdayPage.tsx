@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { hasAdminToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
 import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import {
   BIRTHDAY_DEFAULT_TEXT,
   BIRTHDAY_TEXT_MAX,
@@ -16,6 +17,7 @@ import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
@@ -45,6 +47,7 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
   const client = useQueryClient();
   const now = useNow();
   const { data: settings } = useSettings();
+  const showSettings = useShowSettings();
   const form = useRecordForm<BirthdayForm>(
     toBirthdayForm(config),
     {
@@ -94,6 +97,13 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
             value={value.enabled}
             onValueChange={(enabled) => change({ enabled })}
           />
+          {!hasLogin && (
+            <AppRow
+              title="Вход ВКонтакте"
+              hasChevron
+              onPress={() => showSettings('settings', { focus: 'vk_token' })}
+            />
+          )}
         </AppGroup>
       </View>
 

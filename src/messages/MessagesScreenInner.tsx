@@ -4,6 +4,7 @@ import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
@@ -36,6 +37,7 @@ export function MessagesScreenInner({
 }: Props) {
   const { activeGroupId } = useActiveGroup();
   const { data: settings } = useSettings();
+  const showSettings = useShowSettings();
   const asked = useStoredGroupId(initialGroupId);
   const groupId = initialGroupId ? asked : activeGroupId;
   const peerId = Number(initialPeerId);
@@ -61,6 +63,10 @@ export function MessagesScreenInner({
         <EmptyState
           title="Сообщество не подключено"
           subtitle="Подключите его в «Ещё» → «Сообщества VK», и сообщения снова будут здесь"
+          action={{
+            title: 'Открыть сообщества',
+            onPress: () => showSettings('settings', { focus: 'communities' }),
+          }}
         />
       ) : groupId ? (
         <MissingKey groupId={groupId} />

@@ -43,7 +43,8 @@ export function fireShowSuggestions() {
 export type SettingsTabKey = 'stats' | 'parsers' | 'trash' | 'telegram' | 'shortcuts' | 'settings';
 
 export type SettingsTabPayload =
-  { focus: 'community_token'; group_id: string } | { focus: 'communities' } | { focus: 'vk_token' };
+  | { focus: 'community_token'; group_id: string }
+  | { focus: 'communities' | 'comments' | 'vk_token' };
 
 const settingsTab = createStickyEvent<{ tab: SettingsTabKey; payload?: SettingsTabPayload }>();
 /** A sticky event: the settings tab gets it once it is mounted. */

@@ -40,7 +40,7 @@ export type HubFacts = {
  * What another part of the app asks a page to show. Each request is a new object, so that a repeated one
  * counts too.
  */
-export type SettingsRequest = { groupId?: string; part?: 'shortcuts' };
+export type SettingsRequest = { groupId?: string; part?: 'shortcuts' | 'comments' };
 
 export type SettingsPageProps = {
   title: string;

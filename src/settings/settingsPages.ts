@@ -111,6 +111,7 @@ export function findRequestedPage({
   if (tab !== 'settings') return undefined;
   if (payload?.focus === 'vk_token') return open('vk_key');
   if (payload?.focus === 'communities') return open('communities');
+  if (payload?.focus === 'comments') return open('communities', { part: 'comments' });
   if (payload?.focus === 'community_token')
     return open('communities', { groupId: payload.group_id });
   return undefined;

@@ -13,6 +13,7 @@ import { api } from '@/core/api/api';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { createTextSearch } from '@/text/createTextSearch';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -41,6 +42,7 @@ type Props = { isInFront: boolean; onBack: () => void };
 /** The feed of recent comments under a community's posts, to answer and delete. */
 export function CommentsScreen({ isInFront, onBack }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
+  const showSettings = useShowSettings();
   const { activeGroupId, groups } = useActiveGroup();
   const groupId = getCommentsGroupId(settings?.comments_group_id, activeGroupId, groups);
   const days = settings?.comments_days ?? 1;
@@ -156,6 +158,10 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
               : {
                   title: 'Нет комментариев',
                   subtitle: `За выбранный период (${formatPeriod(days)}) комментариев не найдено.\nПотяните вниз для обновления.`,
+                  action: {
+                    title: 'Изменить период',
+                    onPress: () => showSettings('settings', { focus: 'comments' }),
+                  },
                 }
           }
         />

@@ -1,5 +1,7 @@
 import { type RefObject, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { VkApiError } from '@/core/api/VkApiError';
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { QueryList } from '@/ui/list/QueryList';
 import { Spacing } from '@/ui/tokens';
@@ -30,6 +32,7 @@ type Props = {
 /** The conversations of a community. */
 export function ConversationList({ inbox, query, placeRef, filter, onFilter, onOpen }: Props) {
   const now = useNow();
+  const showSettings = useShowSettings();
   const [chosen, setChosen] = useState<ConversationItem | null>(null);
   const items = query.data?.items ?? [];
   return (
@@ -50,6 +53,15 @@ export function ConversationList({ inbox, query, placeRef, filter, onFilter, onO
             onMenu={setChosen}
           />
         )}
+        findRemedy={(error) =>
+          error instanceof VkApiError && error.isKeyRefused
+            ? {
+                title: 'Открыть ключ сообщества',
+                onPress: () =>
+                  showSettings('settings', { focus: 'community_token', group_id: inbox.groupId }),
+              }
+            : undefined
+        }
         hasOwnHeader
         header={
           <>

@@ -1,4 +1,5 @@
-import { StyleSheet } from 'react-native';
+import { use, useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { findCommunity } from '@/core/community/communityIds';
 import { describeNamesake } from '@/core/community/communityNames';
 import { communityName } from '@/records/settings/communityName';
@@ -7,8 +8,10 @@ import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
+import { type FieldView, SettingsFieldScrollContext } from '@/ui/settings/useFieldScroll';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
+import type { SettingsRequest } from '../SettingsPage';
 
 const COMMENTS_DAYS_OPTIONS = [
   { label: '1 день', value: 1 },
@@ -17,12 +20,20 @@ const COMMENTS_DAYS_OPTIONS = [
   { label: 'Неделя', value: 7 },
 ];
 
-/** Which comments the screen «Комментарии» shows: of which community and how recent. */
-export function CommentsPageSection() {
+/**
+ * Which comments the screen «Комментарии» shows: of which community and how recent. Each `request` scrolls the page here.
+ */
+export function CommentsPageSection({ request }: { request: SettingsRequest | undefined }) {
   const { form, setField } = useSettingsForm();
+  const scrollToField = use(SettingsFieldScrollContext);
+  const section = useRef<FieldView>(null);
+  const scrollHere = useEffectEvent(() => section.current && scrollToField(section.current));
+  useEffect(() => {
+    if (request) scrollHere();
+  }, [request]);
   const names = form.groups.map(communityName);
   return (
-    <>
+    <View ref={section} collapsable={false}>
       <SectionLabel>Экран «Комментарии»</SectionLabel>
       <AppText variant="note" tone="sub" style={styles.hint}>
         Какое сообщество и за сколько дней показывать на экране комментариев. Применится после
@@ -53,7 +64,7 @@ export function CommentsPageSection() {
           />
         </Labelled>
       </SettingsCard>
-    </>
+    </View>
   );
 }
 

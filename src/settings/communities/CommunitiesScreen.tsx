@@ -86,7 +86,7 @@ export function CommunitiesScreen({ title, onBack, request }: SettingsPageProps)
       </AppGroup>
       <AddCommunityForm isOpen={isAdding} onClose={() => setIsAdding(false)} />
 
-      <CommentsPageSection />
+      <CommentsPageSection request={request?.part === 'comments' ? request : undefined} />
     </SettingsSubScreen>
   );
 }

@@ -1,3 +1,4 @@
+import { useShowSettings } from '@/navigation/useShowSettings';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { LineAreaChart } from '../charts/LineAreaChart';
@@ -17,6 +18,7 @@ type Props = { groupId: string | null; periodDays: number };
 /** How many people saw the community, and who came and went. */
 export function ReachTab({ groupId, periodDays }: Props) {
   const stats = useVkStats(groupId, periodDays);
+  const showSettings = useShowSettings();
   if (!groupId) {
     return (
       <EmptyState title="Выберите группу" subtitle="Для просмотра охвата выберите сообщество." />
@@ -29,6 +31,11 @@ export function ReachTab({ groupId, periodDays }: Props) {
         getVkStatsText(
           data,
           'Статистика охвата пока недоступна. Убедитесь, что токен сообщества имеет доступ к статистике.',
+          {
+            title: 'Открыть ключ сообщества',
+            onPress: () =>
+              showSettings('settings', { focus: 'community_token', group_id: groupId }),
+          },
         )
       }
     >

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
-import { EmptyState } from '@/ui/list/EmptyState';
+import { EmptyState, type EmptyText } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { usePullToRefresh } from '@/ui/list/usePullToRefresh';
@@ -18,7 +18,7 @@ type Props<T> = {
     refetch: () => Promise<unknown>;
   };
   /** The empty state; undefined when there is data to draw. */
-  emptyText: (data: T) => { title: string; subtitle: string } | undefined;
+  emptyText: (data: T) => EmptyText | undefined;
   children: (data: T) => ReactNode;
 };
 

@@ -1,9 +1,12 @@
+import type { EmptyText } from '@/ui/list/EmptyState';
 import type { VkStatsData } from '../data/vkStatsData';
 
-type Text = { title: string; subtitle: string };
-
 /** The empty state of a tab with VK's figures: VK refuses them, or there are none. */
-export function getVkStatsText({ unavailable, days }: VkStatsData, none: string): Text | undefined {
+export function getVkStatsText(
+  { unavailable, days }: VkStatsData,
+  none: string,
+  action?: EmptyText['action'],
+): EmptyText | undefined {
   if (unavailable) {
     return {
       title: 'ВКонтакте не отдаёт статистику',
@@ -11,7 +14,7 @@ export function getVkStatsText({ unavailable, days }: VkStatsData, none: string)
         'Для этого сообщества ВКонтакте сейчас отвечает ошибкой. Попробуем снова через час.',
     };
   }
-  return days.length === 0 ? { title: 'Нет данных', subtitle: none } : undefined;
+  return days.length === 0 ? { title: 'Нет данных', subtitle: none, action } : undefined;
 }
 
 /** A share in whole percent, halves upward. */

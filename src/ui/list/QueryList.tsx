@@ -39,6 +39,8 @@ type Props<T> = Pick<
   empty: EmptyText | null;
   /** Begins the message when nothing could be loaded, such as "Журнал не загрузился." */
   failed?: string;
+  /** Where the user can mend why nothing could be loaded, if there is such a place. */
+  findRemedy?: (error: Error) => EmptyText['action'];
   header?: ReactElement | null;
   /** Shown below the rows, except while the next page is loading. */
   footer?: ReactElement | null;
@@ -68,6 +70,7 @@ export function QueryList<T>({
   items,
   empty,
   failed = '',
+  findRemedy,
   header,
   footer = null,
   hasOwnHeader = false,
@@ -105,13 +108,17 @@ export function QueryList<T>({
     showFrom: (offset) => list.current?.scrollToOffset({ offset, animated: false }),
   }));
 
-  const { problem, retry } = useQueryProblem(query);
+  const { cause, problem, retry } = useQueryProblem(query);
   const isMissing = query.data === undefined;
   const instead =
     problem === null ? (
       <ListSkeleton />
     ) : (
-      <ErrorBanner message={`${failed} ${problem}`.trim()} onRetry={retry} />
+      <ErrorBanner
+        message={`${failed} ${problem}`.trim()}
+        onRetry={retry}
+        action={cause ? findRemedy?.(cause) : undefined}
+      />
     );
   const { canLoadMore, loadMore } = useNextPage(query, items.length);
   if (isMissing && !hasOwnHeader) return instead;

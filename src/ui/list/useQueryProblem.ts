@@ -8,13 +8,15 @@ import type { ListQuery } from './useNextPage';
  * again. Here it stays while that happens by itself, so that a list which polls doesn't flicker; `retry` is for the user.
  */
 export function useQueryProblem({ data, error, errorUpdateCount = 0, refetch }: ListQuery) {
-  const [last, setLast] = useState<string | null>(null);
+  const [last, setLast] = useState<Error | null>(null);
   const [retriedFailures, setRetriedFailures] = useState(0);
-  const current = error && !isCancel(error) ? extractErrorMessage(error) : null;
+  const current = error && !isCancel(error) ? error : null;
   if (current !== null && current !== last) setLast(current);
   const isPollingOn = data === undefined && errorUpdateCount > retriedFailures;
+  const cause = current ?? (isPollingOn ? last : null);
   return {
-    problem: current ?? (isPollingOn ? last : null),
+    cause,
+    problem: cause && extractErrorMessage(cause),
     retry() {
       setRetriedFailures(errorUpdateCount);
       void refetch();
