@@ -372,6 +372,10 @@ test('what a customer writes while his history is being cleared stays, though th
   await button(page, 'Очистить историю').click();
   await answer(page, 'Очистить');
   await expect.poll(() => textsAtVk(account)).toEqual([]);
+  await expect(page.getByText('Очищаем историю…')).toBeVisible();
+  await button(page, 'Действия с диалогом').click();
+  await expect(button(page, 'Очистить историю')).toBeDisabled();
+  await page.keyboard.press('Escape');
   await account.happens('writes', { group: TOWN, person: ARTYOM.person, text: 'Вы тут?' });
   await account.letGo();
   // The chat closes as after any success: nothing asks for another attempt.

@@ -10,12 +10,14 @@ import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
+import { CLEARING } from '../data/conversationWrites';
 import type { Peer } from '../data/peer';
 import { formatLastSeen } from './chatDates';
 
 type Props = {
   peer: Peer;
   isImportant: boolean;
+  isCleared: boolean;
   onOpenPeer: () => void;
   onBack: () => void;
   /** Buttons at its end. */
@@ -23,7 +25,7 @@ type Props = {
 };
 
 /** The other person's name, and when he was last online. */
-export function ChatHeader({ peer, isImportant, onOpenPeer, onBack, children }: Props) {
+export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, children }: Props) {
   const { top } = useScreenInsets();
   const { ink } = useAppTheme();
   const now = useNow();
@@ -46,10 +48,16 @@ export function ChatHeader({ peer, isImportant, onOpenPeer, onBack, children }: 
               <Star size={16} color={ink.accent} fill={ink.accent} aria-label="Важный" />
             )}
           </View>
-          {lastSeen !== undefined && (
-            <AppText variant="note" tone={online === 1 ? 'accent' : 'sub'} numberOfLines={1}>
-              {formatLastSeen(lastSeen, online, now)}
+          {isCleared ? (
+            <AppText variant="note" tone="sub" numberOfLines={1} aria-live="polite">
+              {CLEARING}
             </AppText>
+          ) : (
+            lastSeen !== undefined && (
+              <AppText variant="note" tone={online === 1 ? 'accent' : 'sub'} numberOfLines={1}>
+                {formatLastSeen(lastSeen, online, now)}
+              </AppText>
+            )
           )}
         </View>
       </AppPress>

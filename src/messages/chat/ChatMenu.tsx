@@ -11,6 +11,8 @@ import { MenuSheet } from '@/ui/sheets/MenuSheet';
 
 type Props = {
   isImportant: boolean;
+  /** Its history is being deleted. */
+  isCleared: boolean;
   onMarkImportant: (isImportant: boolean) => void;
   onShowAttachments: () => void;
   onShowSearch: () => void;
@@ -23,6 +25,7 @@ type Props = {
 /** What can be done with the conversation that is open. */
 export function ChatMenu({
   isImportant,
+  isCleared,
   onMarkImportant,
   onShowAttachments,
   onShowSearch,
@@ -52,6 +55,7 @@ export function ChatMenu({
             label: 'Очистить историю',
             icon: Trash,
             isDestructive: true,
+            disabled: isCleared,
             question: {
               title: 'Очистить историю',
               message:

@@ -19,7 +19,7 @@ import { useNow } from '@/ui/useNow';
 import { NO_AUTHORS } from '@/vk/authors';
 import { MessageBubble } from '../bubble/MessageBubble';
 import type { ConversationItem } from '../data/conversations';
-import { useConversationWrites } from '../data/conversationWrites';
+import { useCleared, useConversationWrites } from '../data/conversationWrites';
 import { getNewestId, useMessageHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
 import type { Peer } from '../data/peer';
@@ -58,6 +58,7 @@ export function ChatScreen({
   const history = useMessageHistory(inbox, peerId);
   const { messages = [], authors = NO_AUTHORS } = history.data ?? {};
   const writes = useConversationWrites(inbox);
+  const isCleared = useCleared(inbox).includes(peerId);
   const ban = useBan(inbox.groupId);
   const { nameIfElsewhere } = useActiveGroup();
   const viewer = useImageViewer();
@@ -109,8 +110,15 @@ export function ChatScreen({
     <View style={styles.fill}>
       <UnderLayer isCovered={view !== 'chat'} style={styles.fill}>
         <KeyboardScreen endsInBar style={styles.fill}>
-          <ChatHeader peer={peer} isImportant={isImportant} onOpenPeer={openPeer} onBack={onBack}>
+          <ChatHeader
+            peer={peer}
+            isImportant={isImportant}
+            isCleared={isCleared}
+            onOpenPeer={openPeer}
+            onBack={onBack}
+          >
             <ChatMenu
+              isCleared={isCleared}
               isImportant={isImportant}
               onMarkImportant={(next) => void markImportant(next)}
               onShowAttachments={() => setView('attachments')}

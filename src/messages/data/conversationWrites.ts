@@ -1,4 +1,9 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import {
+  type QueryClient,
+  useMutation,
+  useMutationState,
+  useQueryClient,
+} from '@tanstack/react-query';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { VkApiError } from '@/core/api/VkApiError';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
@@ -115,6 +120,19 @@ async function clearHistory(inbox: Inbox, peer_id: number, seenId = Number.POSIT
 /** Whom the community talks to; the name stands in the message about a failure. */
 type Person = Pick<Peer, 'id' | 'name'>;
 
+type Clearing = { peer: Person; newestId?: number };
+const clearingKey = ({ groupId }: Inbox) => ['clear-history', groupId];
+
+/** Stands beside a person's name meanwhile. */
+export const CLEARING = 'Очищаем историю…';
+
+/** The people whose history is being deleted, also when that was begun on another screen. */
+export const useCleared = (inbox: Inbox) =>
+  useMutationState({
+    filters: { mutationKey: clearingKey(inbox), status: 'pending' },
+    select: ({ state }) => (state.variables as Clearing).peer.id,
+  });
+
 /**
  * Writes that concern a whole conversation. Each shows its own failure and resolves with whether it has
  * succeeded.
@@ -134,6 +152,12 @@ export function useConversationWrites(inbox: Inbox) {
       void reloadHistory(client, inbox, id);
     }
   }
+  const mutationKey = clearingKey(inbox);
+  const { mutateAsync: clear } = useMutation({
+    mutationKey,
+    mutationFn: ({ peer, newestId }: Clearing) =>
+      run(clearHistory(inbox, peer.id, newestId), peer, 'История не очищена'),
+  });
   return {
     markRead: (peer: Person) => run(markRead(inbox, peer.id), peer, 'Диалог не отмечен'),
     markUnread: (peer: Person) => run(markUnread(inbox, peer.id), peer, 'Диалог не отмечен'),
@@ -143,7 +167,12 @@ export function useConversationWrites(inbox: Inbox) {
         peer,
         isImportant ? 'Диалог не отмечен' : 'Важность не снята',
       ),
-    clearHistory: (peer: Person, newestId?: number) =>
-      run(clearHistory(inbox, peer.id, newestId), peer, 'История не очищена'),
+    /** Does nothing while an earlier press is still at it. */
+    async clearHistory(peer: Person, newestId?: number) {
+      const isSame = ({ state }: { state: { variables?: unknown } }) =>
+        (state.variables as Clearing).peer.id === peer.id;
+      if (client.isMutating({ mutationKey, predicate: isSame }) > 0) return false;
+      return clear({ peer, newestId });
+    },
   };
 }

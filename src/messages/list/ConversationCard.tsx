@@ -12,21 +12,25 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { type ConversationItem, isUnread } from '../data/conversations';
+import { CLEARING } from '../data/conversationWrites';
 import type { Peer } from '../data/peer';
 
 type Props = {
   item: ConversationItem;
   peer: Peer;
   now: Date;
+  /** Its history is being deleted. */
+  isCleared: boolean;
   onPress: (peerId: number) => void;
   onMenu: (item: ConversationItem) => void;
 };
 
 /** A conversation in the list, with its last message. */
-export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
+export function ConversationCard({ item, peer, now, isCleared, onPress, onMenu }: Props) {
   const { colors, ink, fills } = useAppTheme();
   const { conversation, last_message: last } = item;
   const isNew = isUnread(conversation);
+  const preview = isCleared ? CLEARING : last && getPreview(last);
   const weight = isNew ? 'semibold' : 'regular';
   // With large fonts the name may wrap instead of being cut.
   const nameLines = useFontScale() > 1.2 ? 2 : 1;
@@ -38,7 +42,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
           peer.name,
           isNew && 'есть непрочитанное',
           conversation.important && 'важный диалог',
-          last && getPreview(last),
+          preview,
         ]
           .filter(Boolean)
           .join(', ')}
@@ -64,7 +68,7 @@ export function ConversationCard({ item, peer, now, onPress, onMenu }: Props) {
               numberOfLines={1}
               style={styles.fill}
             >
-              {last && getPreview(last)}
+              {preview}
             </AppText>
             <CountPill count={conversation.unread_count} />
             {isNew && conversation.unread_count === 0 && (

@@ -7,6 +7,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { ConversationFilter, ConversationItem, useConversations } from '../data/conversations';
+import { useCleared } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
 import { toPeer } from '../data/peer';
 import { ConversationCard } from './ConversationCard';
@@ -33,6 +34,7 @@ type Props = {
 export function ConversationList({ inbox, query, placeRef, filter, onFilter, onOpen }: Props) {
   const now = useNow();
   const showSettings = useShowSettings();
+  const cleared = useCleared(inbox);
   const [chosen, setChosen] = useState<ConversationItem | null>(null);
   const items = query.data?.items ?? [];
   return (
@@ -43,12 +45,13 @@ export function ConversationList({ inbox, query, placeRef, filter, onFilter, onO
         order={filter}
         placeRef={placeRef}
         keyExtractor={({ conversation }) => String(conversation.peer.id)}
-        extraData={now}
+        extraData={[now, cleared]}
         renderItem={({ item }) => (
           <ConversationCard
             item={item}
             peer={toPeer(item.id, item.person)}
             now={now}
+            isCleared={cleared.includes(item.id)}
             onPress={onOpen}
             onMenu={setChosen}
           />

@@ -4,7 +4,7 @@ import Star from 'lucide-react-native/icons/star';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { type ConversationItem, isUnread } from '../data/conversations';
-import { useConversationWrites } from '../data/conversationWrites';
+import { useCleared, useConversationWrites } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
 import { toPeer } from '../data/peer';
 
@@ -13,6 +13,7 @@ type Props = { inbox: Inbox; item: ConversationItem | null; onClose: () => void 
 /** What can be done with a conversation without opening it. */
 export function ConversationMenu({ inbox, item, onClose }: Props) {
   const writes = useConversationWrites(inbox);
+  const cleared = useCleared(inbox);
   return (
     <MenuSheet
       value={item}
@@ -41,6 +42,7 @@ export function ConversationMenu({ inbox, item, onClose }: Props) {
             label: 'Очистить историю',
             icon: Trash,
             isDestructive: true,
+            disabled: cleared.includes(id),
             question: {
               title: 'Очистить историю',
               message: 'Вся переписка будет удалена. Это действие нельзя отменить.',
