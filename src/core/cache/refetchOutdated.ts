@@ -112,6 +112,15 @@ export function finishLoad(query: AnyQuery): void {
   else outdated.delete(query);
 }
 
+function whenInFront(run: () => void) {
+  if (focusManager.isFocused()) return run();
+  const stop = focusManager.subscribe((isFocused) => {
+    if (!isFocused) return;
+    stop();
+    run();
+  });
+}
+
 /**
  * Fetches a list until the service answers: the connection that has lost the reply to a write loses the list, too. A
  * next page that was lost waits for the user.
@@ -123,12 +132,13 @@ export function refetchOutdated(error: unknown, query: AnyQuery): void {
   const last = retries.get(query);
   clearTimeout(last?.timer);
   const pause = last ? Math.min(LONGEST_PAUSE_MS, last.pause * 1.5) : FIRST_PAUSE_MS;
-  const timer = setTimeout(() => {
-    if (!isNeeded() || query.state.fetchStatus !== 'idle' || !focusManager.isFocused()) return;
+  const retry = () => {
+    if (!isNeeded() || query.state.fetchStatus !== 'idle') return;
     const refetch = outdated.get(query)?.refetch;
     if (refetch) refetch.run();
     else query.fetch().catch(() => {});
-  }, pause);
+  };
+  const timer = setTimeout(() => whenInFront(retry), pause);
   retries.set(query, { pause, timer });
 }
 

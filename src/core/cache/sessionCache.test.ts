@@ -1,4 +1,5 @@
 import {
+  focusManager,
   MutationObserver,
   type MutationObserverOptions,
   QueryObserver,
@@ -173,6 +174,24 @@ test('a list that keeps failing is asked for once a minute, however often it was
   load.mockClear();
   await jest.advanceTimersByTimeAsync(10 * 60_000);
   expect(load).toHaveBeenCalledTimes(10);
+  stop();
+  jest.useRealTimers();
+});
+
+test('a list that was lost before the app went to the background is there when the app is back', async () => {
+  jest.useFakeTimers();
+  const { queryClient } = getSessionCache();
+  const load = jest.fn(async () => 'found').mockRejectedValueOnce(new AxiosError('No connection'));
+  const query = { queryKey: ['away'], queryFn: load, retry: false, refetchOnWindowFocus: false };
+  const list = new QueryObserver(queryClient, query);
+  const stop = list.subscribe(() => {});
+  await jest.advanceTimersByTimeAsync(0);
+  focusManager.setFocused(false);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(load).toHaveBeenCalledTimes(1);
+  focusManager.setFocused(true);
+  await jest.advanceTimersByTimeAsync(0);
+  expect(list.getCurrentResult().data).toBe('found');
   stop();
   jest.useRealTimers();
 });
