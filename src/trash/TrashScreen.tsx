@@ -1,12 +1,8 @@
 import { View } from 'react-native';
-import { useRefetchOnReturn } from '@/core/cache/listFreshness';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import { trashKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { TrashItem } from '@/records/posts/trash';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { QueryList } from '@/ui/list/QueryList';
@@ -27,7 +23,6 @@ export function TrashScreen({ onBack }: { onBack?: () => void }) {
   const { colors } = useAppTheme();
   const askFirst = useConfirm();
   const list = useTrashList();
-  useRefetchOnReturn(trashKey(useGarageScope()), useIsInFront());
   const { mutate: restore, isPending } = useRestoreTrash();
   const { mutate: purge } = usePurgeTrashItem();
   const { mutate: purgeAll } = usePurgeAllTrash();

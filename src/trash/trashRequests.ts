@@ -20,6 +20,7 @@ import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { loadParsers } from '@/parsers/data/parserRecords';
 import type { TrashItem } from '@/records/posts/trash';
 import { quoteText } from '@/text/quoteText';
+import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 
 /** `isRestoring`: optimistic mark; the record has no other actions meanwhile. */
 export type ShownTrashItem = TrashItem & { isRestoring?: boolean };
@@ -32,6 +33,7 @@ export function useTrashList() {
     queryKey,
     queryFn: () => garage.trash(),
     staleTime: LIST_FRESH_MS,
+    subscribed: useIsInFront(),
   });
   return { ...query, data: useOptimisticData(queryKey, query.data) };
 }
