@@ -1,5 +1,5 @@
 import { InfiniteQueryObserver } from '@tanstack/react-query';
-import { refetchNewest } from './listFreshness';
+import { refetchByTimer, refetchNewest } from './listFreshness';
 import { getSessionCache } from './sessionCache';
 
 const until = async (isDone: () => boolean) => {
@@ -9,6 +9,7 @@ const until = async (isDone: () => boolean) => {
 /** A list of pages with two records each. Each load is answered by the test. */
 function openList() {
   const client = getSessionCache().queryClient;
+  client.clear();
   const asked: { from: number; reply: () => void }[] = [];
   let newest = 10;
   const list = new InfiniteQueryObserver(client, {
@@ -63,5 +64,17 @@ test('a list that loads more slowly than news arrive shows each load, the first 
   await until(() => !list.getCurrentResult().isFetching);
   expect(shown()).toEqual([15, 14, 13, 12]);
   expect(asked.map(({ from }) => from)).toEqual([0, 0, 0, 2, 0, 2]);
+  list.destroy();
+});
+
+test('a timer that goes off while a list is being refetched asks for nothing more', async () => {
+  const { list, asked, answer } = openList();
+  await answer(1);
+  await until(() => !list.getCurrentResult().isFetching);
+  void list.refetch();
+  void refetchByTimer(getSessionCache().queryClient, ['list']);
+  await answer(2);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(asked).toHaveLength(2);
   list.destroy();
 });

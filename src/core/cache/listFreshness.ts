@@ -147,6 +147,12 @@ export async function refetchNewest(
   if (query) await refetchAfterEvent(query, { pages: firstPages, run });
 }
 
+/** The same when only time has passed: a refetch that is under way will do. */
+export async function refetchByTimer(client: QueryClient, queryKey: QueryKey) {
+  const { fetchStatus, fetchMeta } = client.getQueryState(queryKey) ?? {};
+  if (fetchStatus === 'idle' || fetchMeta?.fetchMore) await refetchNewest(client, queryKey);
+}
+
 /**
  * Refetches a list that has aged when the user comes back to its tab or to the app. The query of a list with pages
  * needs `refetchOnWindowFocus: false`.
@@ -167,7 +173,7 @@ export function useRefetchOnReturn(
   useEffect(() => {
     if (!isInFront || !intervalMs) return;
     const timer = setInterval(() => {
-      if (focusManager.isFocused()) void refetchNewest(client, JSON.parse(key));
+      if (focusManager.isFocused()) void refetchByTimer(client, JSON.parse(key));
     }, intervalMs);
     return () => clearInterval(timer);
   }, [client, key, isInFront, intervalMs]);

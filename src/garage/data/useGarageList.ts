@@ -1,7 +1,7 @@
 import { focusManager, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
-import { refetchNewest } from '@/core/cache/listFreshness';
+import { refetchByTimer } from '@/core/cache/listFreshness';
 import { useOptimisticData } from '@/core/cache/optimisticWrite';
 import { changeCached } from '@/core/cache/refetchOutdated';
 import { uniqueBy } from '@/core/uniqueBy';
@@ -85,8 +85,7 @@ export function useGarageList({ snapshot = false } = {}) {
       if (shared) {
         client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
       }
-      if (isBackground)
-        return query.isRefetching ? undefined : refetchNewest(client, garageKey(scope));
+      if (isBackground) return refetchByTimer(client, garageKey(scope));
       // Who has pulled waits for the posts on top; the others can take a hundred requests.
       await Promise.race([query.refetch(), waitForFirstPage(client, scope)]);
     },
