@@ -62,7 +62,8 @@ function Templates({ onPick, hasVariables }: Pick<Props, 'onPick' | 'hasVariable
   const { data, templates, error, refetch } = useTemplatesList();
   const variables = useVariablesList(!hasVariables);
   // Without the values the text would go out with the variables' names.
-  const failed = [{ data, error, refetch }, variables].find((each) => !each.data && each.error);
+  const list = { data: templates.length > 0, error, refetch };
+  const failed = [list, variables].find((each) => !each.data && each.error);
   if (failed) {
     const retry = () => void failed.refetch();
     return <ErrorBanner message={extractErrorMessage(failed.error)} onRetry={retry} />;

@@ -40,10 +40,10 @@ export function NarodmonVariables() {
         )}
       </View>
       {!data && !error && <ListSkeleton />}
-      {!data && error && (
+      {variables.length === 0 && error && (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
       )}
-      {data && variables.length === 0 && (
+      {data && !error && variables.length === 0 && (
         <SettingsCard>
           <AppText tone="sub">Нет переменных. Найдите датчики и синхронизируйте.</AppText>
         </SettingsCard>

@@ -44,10 +44,11 @@ function TemplateList({ onEdit, onBack }: Props) {
 
 function Rows({ onEdit }: Pick<Props, 'onEdit'>) {
   const { data, templates, error, refetch } = useTemplatesList();
-  if (!data) {
-    if (!error) return <ListSkeleton />;
+  // That the phone's copy is empty tells nothing.
+  if (templates.length === 0 && error) {
     return <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />;
   }
+  if (!data) return <ListSkeleton />;
   if (templates.length === 0) {
     return <EmptyState title="Нет шаблонов" subtitle="Создайте первый шаблон" />;
   }
