@@ -4,6 +4,9 @@ type Counted = { total: number };
 
 type Context = { client: QueryClient; queryKey: QueryKey; pageParam: number };
 
+/** By how many records more a page begins earlier, for those that are deleted while it is fetched again. */
+const MOST_SPARE = 5;
+
 /** The latest page, by query: a refetch fetches its pages one after the other. */
 const latestPages = new WeakMap<object, Counted>();
 
@@ -32,17 +35,19 @@ export async function fetchPageWithoutGap<Page extends Counted>(
   const previous = getPreviousPage(context) as Page | undefined;
   const known = previous && getIds?.(previous);
   let before = previous?.total ?? 0;
+  let spare = 0;
   const countMissing = (page: Page) => {
     const deleted = page.total > 0 ? Math.max(0, before - page.total) : 0;
-    if (!known?.length) return deleted;
+    if (!known?.length) return Math.max(0, deleted - spare);
     const isJoined = getIds?.(page).some((id) => known.includes(id));
     return isJoined ? 0 : deleted || Math.max(1, known.length - 1);
   };
   let start = known?.length ? offset - 1 : offset;
   let page = await fetchPage(start);
-  // Again if another record is deleted while the gap is being closed.
+  // Again if more than the spare records are deleted while the gap is being closed.
   for (let missing = countMissing(page); missing > 0 && start > 0; missing = countMissing(page)) {
-    start = Math.max(0, start - missing);
+    spare = Math.min(MOST_SPARE, spare + missing);
+    start = Math.max(0, start - missing - spare);
     before = page.total;
     page = await fetchPage(start);
   }

@@ -98,6 +98,18 @@ test('a post deleted while the gap of another one is being closed leaves none ou
   expect([...new Set(ids)]).toEqual(expect.arrayContaining([...'2345']));
 });
 
+test('whoever deletes a post during each request doesn’t hold up the next page', async () => {
+  const posts = Array.from({ length: 200 }, (_, index) => ({ id: `${index}` }));
+  const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity } } });
+  const list = jest.fn(async (offset = 0) => {
+    const page = { items: posts.slice(offset, offset + 50) as never, total: posts.length };
+    posts.shift();
+    return page;
+  });
+  await client.fetchInfiniteQuery({ ...garageListQuery(PERSONAL_SCOPE, { list }), pages: 9 });
+  expect(list.mock.calls.length).toBeLessThan(10);
+});
+
 test('a reload shows the first page at once and never less than there was', async () => {
   const { reload, answer, shown, asked, ...list } = loadedList();
   const onFirstPage = jest.fn();
