@@ -5,6 +5,7 @@ import { getCommunityNumber, normalizeGroupId } from '@/core/community/community
 import { rememberCommunityNumber } from '@/core/community/communityNumbers';
 import { VkCommunitySchema } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
+import { unwrapCommunity } from './unwrapCommunity';
 
 async function fetchCommunity(vk: VkProxyClient, groupId: string) {
   const reply = await vk.call('groups.getById', {
@@ -62,10 +63,4 @@ export async function findTypedCommunity(
   } catch (error) {
     return error instanceof VkApiError && UNKNOWN_COMMUNITY.includes(error.code) ? null : typedId;
   }
-}
-
-/** The first community in a reply of `groups.getById`, whose shape depends on the version of VK's API. */
-export function unwrapCommunity(reply: unknown): unknown {
-  const groups = (reply as { groups?: unknown } | null)?.groups ?? reply;
-  return Array.isArray(groups) ? groups[0] : groups;
 }

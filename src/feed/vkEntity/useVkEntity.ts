@@ -9,8 +9,8 @@ import {
   WallPostSchema,
 } from '@/records/vk/vk';
 import { pluralForm } from '@/ui/format/formatNumber';
-import { unwrapCommunity } from '@/vk/community';
 import { formatCount } from '@/vk/formatCount';
+import { unwrapCommunity } from '@/vk/unwrapCommunity';
 import { getNextVkOffset, mergeVkPages, readVkPage } from '@/vk/vkPages';
 import { getPostKey } from '@/vk/wallPost';
 

@@ -9,7 +9,8 @@ import {
   stripVkHost,
   vkRefToOwnerId,
 } from '@/text/links/vkRefs';
-import { getCommunityOwnerId, unwrapCommunity } from '@/vk/community';
+import { getCommunityOwnerId } from '@/vk/community';
+import { unwrapCommunity } from '@/vk/unwrapCommunity';
 
 const BAD_REF_ERROR = 'Не похоже на ссылку ВК';
 const WALL_REF_ERROR =

@@ -1,6 +1,6 @@
 import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
 import { mapOutsideWikiLinks } from '@/text/links/wikiLinks';
-import { unwrapCommunity } from '@/vk/community';
+import { unwrapCommunity } from '@/vk/unwrapCommunity';
 
 export type VkCall = (method: string, params: Record<string, unknown>) => Promise<unknown>;
 
