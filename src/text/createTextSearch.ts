@@ -3,7 +3,10 @@ import { foldForSearch } from '@/ui/format/foldForSearch';
 import { getVisibleText } from './parseContentText';
 
 // Addresses are shown decoded in some places, and as they are stored in others.
-const foldVisibleText = (text: string) => foldForSearch(decodeUrlsInText(getVisibleText(text)));
+function foldVisibleText(text: string): string {
+  const visible = getVisibleText(text);
+  return foldForSearch(visible.includes('%') ? decodeUrlsInText(visible) : visible);
+}
 
 // Records are never mutated, so each text is folded once, not with every key press.
 const foldedTexts = new WeakMap<object, string>();

@@ -56,11 +56,19 @@ function wikiPart({ ref, caption }: WikiLink): ContentPart {
   return { text: caption };
 }
 
-/** The text as readers see it, with the captions of links. Of a long one at least the first `enough` characters. */
-export const getVisibleText = (text: string, enough?: number): string =>
-  parseContentText(text, enough)
-    .map((part) => part.text)
-    .join('');
+/**
+ * The text as readers see it, with the captions of wiki links; other links are shown as they are written. Of a long one
+ * at least the first `enough` characters.
+ */
+export function getVisibleText(text: string, enough = Number.POSITIVE_INFINITY): string {
+  let visible = '';
+  let done = 0;
+  for (const { start, end, caption } of findWikiLinks(text)) {
+    visible += text.slice(done, start) + caption;
+    done = end;
+  }
+  return takeStart(visible + text.slice(done), enough);
+}
 
 /** The length of the text as readers see it: of a wiki link only the caption counts. */
 export function contentTextLength(text: string): number {
