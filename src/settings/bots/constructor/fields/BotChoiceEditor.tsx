@@ -28,6 +28,7 @@ import {
   setOption,
 } from '../editBot';
 import { BotConstructorField } from './BotConstructorField';
+import { describeUnasked } from './describeUnasked';
 
 type OpenList = (listId: string, optionLabel: string) => void;
 type Props = { scenario: BotScenario; step: BotStep; onOpenList: OpenList };
@@ -44,6 +45,7 @@ export function BotChoiceEditor({ scenario, step, onOpenList }: Props) {
   const path = `scenarios.${scenario.id}.steps.${step.id}.options`;
   const options = step.options ?? [];
   const max = scenario.template === 'faq' ? 8 : 6;
+  const unasked = describeUnasked(scenario, step);
   return (
     <View style={styles.options}>
       <AppText variant="note" weight="medium" tone="sub">
@@ -56,6 +58,11 @@ export function BotChoiceEditor({ scenario, step, onOpenList }: Props) {
             {message}
           </AppText>
         ))}
+      {unasked && (
+        <AppText variant="note" tone="warn">
+          {unasked}
+        </AppText>
+      )}
       {options.map((option, index) => (
         <Option
           key={option.id}

@@ -22,6 +22,7 @@ import {
   MAX_STEPS,
   moveStep,
 } from '../editBot';
+import { describeUnasked } from './describeUnasked';
 import { stepIcons } from './stepIcons';
 
 type Props = { scenario: BotScenario; onEdit: (step: BotStep) => void; onAdd: () => void };
@@ -32,15 +33,19 @@ export function BotStepList({ scenario, onEdit, onAdd }: Props) {
   const isFull = steps.length >= MAX_STEPS;
   return (
     <Labelled label="Вопросы">
-      {steps.map((step, index) => (
-        <Step
-          key={step.id}
-          scenario={scenario}
-          step={step}
-          index={index}
-          onEdit={() => onEdit(step)}
-        />
-      ))}
+      {steps.map((step, index) => {
+        const unasked = describeUnasked(scenario, step);
+        return (
+          <View key={step.id}>
+            <Step scenario={scenario} step={step} index={index} onEdit={() => onEdit(step)} />
+            {unasked && (
+              <AppText variant="note" tone="warn">
+                {unasked}
+              </AppText>
+            )}
+          </View>
+        );
+      })}
       <AppButton title="+ Шаг" variant="secondary" disabled={isFull} onPress={onAdd} />
       {isFull && (
         <AppText variant="note" tone="sub">
