@@ -25,6 +25,8 @@ type Props = {
   fallback?: string;
   placeholder?: string;
   multiline?: boolean;
+  /** The keyboard must not begin it with a capital or correct it. */
+  isAddress?: boolean;
   counter?: boolean;
   /** Converts what is typed into what is stored; the field shows it as typed until it is left. */
   toStored?: (text: string) => string | null;
@@ -41,6 +43,7 @@ export function BotConstructorField({
   fallback = '',
   placeholder,
   multiline = false,
+  isAddress = false,
   counter = false,
   // VK refuses a message of blanks.
   toStored = (text) => (text.trim() ? text : ''),
@@ -98,8 +101,8 @@ export function BotConstructorField({
         accessibilityLabel={label}
         placeholder={placeholder}
         multiline={multiline}
-        autoCapitalize="sentences"
-        autoCorrect
+        autoCapitalize={isAddress ? 'none' : 'sentences'}
+        autoCorrect={!isAddress}
         value={value}
         maxLength={maxUnits(value, limit - charCount(value))}
         onChangeText={write}

@@ -59,6 +59,12 @@ export function BotOutcomeEditor({ scenario }: { scenario: BotScenario }) {
             Ответы заданы у кнопок вопросов
           </AppText>
         )}
+        {in_menu && steps.length === 0 && ['garage', 'admin'].includes(outcome.kind) && (
+          <AppText variant="note" tone="sub">
+            У кнопки нет вопросов: уведомление придёт вам при каждом нажатии. Чтобы бот только
+            отвечал, возьмите шаблон «Частые вопросы»
+          </AppText>
+        )}
         {problem && (
           <AppText variant="note" tone="err" accessibilityRole="alert">
             {problem.message}
@@ -69,6 +75,7 @@ export function BotOutcomeEditor({ scenario }: { scenario: BotScenario }) {
         <BotConstructorField
           path={`${path}.outcome.link`}
           label="Ссылка на обсуждение"
+          isAddress
           placeholder="vk.com/topic-1234_5678"
           toStored={normalizeVkLink}
         />
