@@ -83,6 +83,17 @@ test('a bot with a nested list is built, tried, corrected in the middle of the t
   ]);
 });
 
+test('before a new bot is switched on, it tells which buttons people will see, and offers the others', async ({
+  page,
+}) => {
+  await openBot(page);
+  await button(page, '+ Своя кнопка').tap();
+  await expect(page.getByText('Люди увидят кнопки: «Реклама», «Предложить новость»')).toBeVisible();
+  await button(page, 'Показать и «Своя кнопка»').tap();
+  await expect(page.getByText(/^Люди увидят кнопки: .*«Своя кнопка»$/)).toBeVisible();
+  await expect(page.getByRole('switch', { name: 'Включить кнопку «Своя кнопка»' })).toBeChecked();
+});
+
 test('a test dialogue whose request has failed goes on after a retry', async ({
   page,
   account,

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
+import { answer } from '../../../e2e/user';
 import { KITCHEN, SHELTER } from '../../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../../service/demo/connectedAccount';
-import { down, pause, row, type Screen } from '../Screen';
+import { down, pause, row, type Screen, scrollTo } from '../Screen';
 
 const bots = ['Ещё', 'Бот-секретарь'];
 const toggle = (page: Page) =>
@@ -44,9 +45,34 @@ export const botScreens: Screen[] = [
   { name: 'bot-button-end', steps: [...town, expand('Частые вопросы'), down] },
   { name: 'bot-step-types', steps: [...town, expand('Частые вопросы'), '+ Шаг'] },
   { name: 'bot-choice', steps: choice },
+  {
+    name: 'bot-unasked',
+    steps: [
+      ...town,
+      expand('Частые вопросы'),
+      '+ Шаг',
+      'Вопрос — ответ текстом',
+      'Готово',
+      scrollTo('+ Шаг'),
+    ],
+  },
+  {
+    name: 'bot-no-questions',
+    steps: [
+      ...town,
+      '+ Своя кнопка',
+      'Удалить вопрос 1',
+      (page) => answer(page, 'Удалить вопрос'),
+      scrollTo('Ответ в конце'),
+    ],
+  },
   { name: 'bots', steps: bots },
   { name: 'bots-on', steps: [...bots, row('Город у моря'), 'Как бот себя ведёт'] },
   { name: 'bots-never', steps: [...bots, row('Тёплая кухня')] },
+  {
+    name: 'bots-own',
+    steps: [...bots, row('Тёплая кухня'), '+ Своя кнопка', scrollTo('Включить бота')],
+  },
   { name: 'bots-switched', steps: [...bots, row('Тёплая кухня'), toggle] },
   { name: 'bots-no-key', data: unready, steps: [...bots, row('Тёплая кухня')] },
   { name: 'bots-no-number', data: unready, steps: [...bots, row('Приют «Добрая лапа»')] },

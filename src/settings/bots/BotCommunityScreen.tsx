@@ -18,6 +18,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useSettingsForm } from '../form/SettingsFormProvider';
 import { SettingsSubScreen } from '../SettingsSubScreen';
+import { BotOffCard } from './BotOffCard';
 import { enabledBranchTitles } from './botStatus';
 import { BotBuilder } from './constructor/BotBuilder';
 import { BotFlowProvider } from './data/botFlow';
@@ -123,16 +124,13 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
       )}
       <BotBuilder groupId={groupId} config={cfg}>
         {group.bot && isReady && !saved?.bot_enabled && (
-          <SettingsCard>
-            <AppText tone={isOn ? 'warn' : 'sub'}>
-              {isOn
-                ? 'Осталось сохранить настройки: до этого бот молчит'
-                : 'Бот выключен: подписчикам он пока не отвечает'}
-            </AppText>
-            {!isOn && (
-              <AppButton title="Включить бота" onPress={() => void toggle(groupId, true, cfg)} />
-            )}
-          </SettingsCard>
+          <BotOffCard
+            groupId={groupId}
+            config={cfg}
+            isOn={isOn}
+            isNew={!saved?.bot}
+            onSwitchOn={() => void toggle(groupId, true, cfg)}
+          />
         )}
         {!group.bot && !group.botSchemaError && (
           <SettingsCard>
