@@ -360,6 +360,13 @@ test('a notification opens the post of a team, and asks before it closes another
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
   await button(page, 'Назад').tap();
+  await button(page, 'Поиск').tap();
+  await page.getByLabel('Поиск по тексту').fill('Пирог');
+  await expect(page.getByText('Ничего не найдено')).toBeVisible();
+  await tapPush(page, team);
+  await button(page, 'Назад').tap();
+  await expect(section(page, 'Без таймера')).toBeVisible();
+
   await team.removeEditor();
   await tapPush(page, team);
   await expect(page.getByText('Эта группа вам больше недоступна')).toBeVisible();

@@ -28,6 +28,7 @@ import { GarageSkeleton } from './GarageSkeleton';
 import {
   COLLAPSED_LIST,
   isGarageCovered,
+  NO_FILTERS,
   NO_SEARCH,
   NO_SELECTION,
   useGarageTab,
@@ -173,8 +174,6 @@ function useOwnGarageOnEvent(selection: GarageScopeSelection, isCovered: boolean
   useEffect(() => (isFree ? onShowPushedPost(() => showPushed()) : undefined), [isFree]);
 }
 
-/** Would hide what the user has just added, or was led to. */
-const NO_FILTERS = { ...NO_SEARCH, onlyAd: false };
 const SHOW_SUGGESTIONS = { ...NO_FILTERS, calendarView: false, scrollTargetId: null };
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -50,6 +50,8 @@ const NOTHING: ReadonlySet<never> = new Set();
 
 export const NO_SELECTION = { selectedIds: NOTHING };
 export const NO_SEARCH = { searchOpen: false, searchQuery: '', collapsedInSearch: NOTHING };
+/** Filters would hide what the user has just added, or was led to. */
+export const NO_FILTERS = { ...NO_SEARCH, onlyAd: false };
 
 /** The initial state of the list. Pressing the tab that is already open resets it to this; a selection stays. */
 export const COLLAPSED_LIST = {

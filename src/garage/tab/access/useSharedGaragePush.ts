@@ -14,7 +14,13 @@ import {
   updateSharedGaragePushIntent,
 } from '@/garage/data/team/sharedGaragePushIntent';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { isGarageCovered, NO_PREVIEWS, useGarageTab, useGarageTabStore } from '../garageTabState';
+import {
+  isGarageCovered,
+  NO_FILTERS,
+  NO_PREVIEWS,
+  useGarageTab,
+  useGarageTabStore,
+} from '../garageTabState';
 import { composerQuestions, editorQuestions } from '../overlays/leaveQuestions';
 import { nextPushStep, type PushStep, sharedGaragePushScopeKey } from './nextPushStep';
 
@@ -73,7 +79,7 @@ export function useSharedGaragePush(selection: GarageScopeSelection) {
     try {
       const editingItem = itemId ? ((await api.get(itemId)) ?? null) : null;
       if (!isSharedGaragePushCurrent(id)) return;
-      tab.setState({ ...NO_OVERLAYS, editingItem });
+      tab.setState({ ...NO_OVERLAYS, ...NO_FILTERS, editingItem });
     } catch (error) {
       if (isSharedGaragePushCurrent(id)) tellError(error);
     }
