@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import type { DayMap } from './buildDayMap';
-import type { CalendarFilters } from './CalendarEntry';
+import type { CalendarEntry, CalendarFilters } from './CalendarEntry';
 import {
   type DayKey,
   dateKey,
@@ -18,6 +18,8 @@ import { MonthPager } from './MonthPager';
 
 type Shared = {
   dayMap: DayMap;
+  /** With the posts that the search and the filter above the calendar hide. */
+  allDays: DayMap;
   filters: CalendarFilters;
   today: DayKey;
   chosenDay: DayKey | null;
@@ -32,6 +34,7 @@ type Props = Shared & {
 };
 
 const NO_DOTS: DayDot[] = [];
+const NO_ENTRIES: CalendarEntry[] = [];
 const WEEK_ROW_HEIGHT = 72;
 
 /** The weekdays, and below them the month, which can be swiped, or the week. */
@@ -85,20 +88,21 @@ type WeekProps = Shared & {
   month?: number;
 };
 
-function Week({ dates, height, month, dayMap, filters, today, chosenDay, onPressDay }: WeekProps) {
+function Week({ dates, height, month, dayMap, allDays, filters, ...shared }: WeekProps) {
+  const { today, chosenDay, onPressDay } = shared;
   return (
     <View style={styles.row}>
       {dates.map((date) => {
         const day = dateKey(date);
-        const entries = dayMap.get(day);
+        const all = allDays.get(day) ?? NO_ENTRIES;
         const isOutside = month !== undefined && monthIndex(date) !== month;
         return (
           <DayCell
             key={day}
             date={date}
             height={height}
-            dots={entries && !isOutside ? dayDots(entries, filters) : NO_DOTS}
-            count={entries?.length ?? 0}
+            dots={isOutside ? NO_DOTS : dayDots(dayMap.get(day) ?? NO_ENTRIES, filters, all)}
+            count={all.length}
             showsCount={month === undefined}
             isToday={day === today}
             isChosen={day === chosenDay}

@@ -35,7 +35,8 @@ export function DayCell({
   onPress,
 }: Props) {
   const { colors } = useAppTheme();
-  const isMarked = dots.length > 0;
+  const dotColors = { ...CALENDAR_COLORS, failed: colors.err, hidden: colors.sub };
+  const isMarked = dots.some((dot) => dot !== 'hidden');
   const background = isToday ? `${colors.accent}1f` : isMarked ? colors.g2 : 'transparent';
   return (
     <AppPress
@@ -62,13 +63,7 @@ export function DayCell({
         </AppText>
         <View style={styles.dots}>
           {dots.map((dot) => (
-            <View
-              key={dot}
-              style={[
-                styles.dot,
-                { backgroundColor: dot === 'failed' ? colors.err : CALENDAR_COLORS[dot] },
-              ]}
-            />
+            <View key={dot} style={[styles.dot, { backgroundColor: dotColors[dot] }]} />
           ))}
         </View>
         {showsCount && (

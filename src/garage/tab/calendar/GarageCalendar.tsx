@@ -60,8 +60,8 @@ export function GarageCalendar({
 
   const dayMap = toDayMap(shown, today);
   const list = listDays(dayMap, chosenDay, filters);
-  const hiddenAbove =
-    all === shown ? 0 : listDays(toDayMap(all, today), chosenDay, filters).total - list.total;
+  const allDays = all === shown ? dayMap : toDayMap(all, today);
+  const hiddenAbove = all === shown ? 0 : listDays(allDays, chosenDay, filters).total - list.total;
   const freeDay = chosenDay && chosenDay >= today ? chosenDay : undefined;
   const toggleFilter = (filter: CalendarFilter) => setFilters((set) => toggled(set, filter));
 
@@ -86,6 +86,7 @@ export function GarageCalendar({
         anchor={anchor}
         width={width}
         dayMap={dayMap}
+        allDays={allDays}
         filters={filters}
         today={today}
         chosenDay={chosenDay}

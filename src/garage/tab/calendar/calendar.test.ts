@@ -59,6 +59,12 @@ test('a failed post passes every filter', () => {
   expect(dayDots(days.get('2026-12-18') ?? [], new Set(['timer']))).toEqual(['timer']);
 });
 
+test('no day looks free whose posts are hidden', () => {
+  expect(dayDots(days.get('2026-12-19') ?? [], new Set(['ad']))).toEqual(['hidden']);
+  expect(dayDots([], new Set(), days.get('2026-12-19'))).toEqual(['hidden']);
+  expect(dayDots([], new Set(), [])).toEqual([]);
+});
+
 test('shows six whole weeks, and turns months without skipping a short one', () => {
   const cells = getMonthCells(2026, 10).map(dateKey);
   expect([cells[0], cells.length, cells.at(-1)]).toEqual(['2026-10-26', 42, '2026-12-06']);

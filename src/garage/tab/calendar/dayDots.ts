@@ -1,9 +1,17 @@
 import { type CalendarEntry, type CalendarFilters, isFailed, isFloating } from './CalendarEntry';
 
-export type DayDot = 'suggested' | 'failed' | 'timer' | 'ad';
+export type DayDot = 'suggested' | 'failed' | 'timer' | 'ad' | 'hidden';
 
-/** The dots under a day, one for each kind of post. Failed ones show whatever the filters are. */
-export function dayDots(entries: CalendarEntry[], filters: CalendarFilters): DayDot[] {
+/**
+ * The dots under a day, one for each kind of post. Failed ones show whatever the filters are. A day that looks free only
+ * because of the filters, or of the search and the filter above the calendar (`all` are the posts without them), has a
+ * dot for what is hidden.
+ */
+export function dayDots(
+  entries: CalendarEntry[],
+  filters: CalendarFilters,
+  all = entries,
+): DayDot[] {
   const isOpen = (key: 'suggested' | 'timer' | 'ad') => filters.size === 0 || filters.has(key);
   const isSuggested = (entry: CalendarEntry) =>
     entry.kind === 'vk' && entry.post.source === 'suggested';
@@ -16,5 +24,5 @@ export function dayDots(entries: CalendarEntry[], filters: CalendarFilters): Day
   if (isOpen('ad') && entries.some((entry) => entry.kind === 'local' && entry.item.is_ad)) {
     dots.push('ad');
   }
-  return dots;
+  return dots.length === 0 && !all.every(isFloating) ? ['hidden'] : dots;
 }
