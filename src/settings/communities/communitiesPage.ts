@@ -15,7 +15,8 @@ function communitiesSubtitle({ form, settings, activeGroupName }: HubFacts): str
   const count = form.groups.length;
   if (count === 0) return 'Добавьте сообщество';
   const saved = settings?.groups ?? [];
-  const guarded = saved.filter(({ comment_guard }) => comment_guard.enabled).length;
+  // Without the community's key the moderator doesn't work.
+  const guarded = saved.filter((each) => each.comment_guard.enabled && each.community_token).length;
   const greeted = saved.filter(({ birthday }) => birthday.enabled).length;
   return [
     pluralize(count, 'сообщество', 'сообщества', 'сообществ'),
