@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { answer } from '../../../e2e/user';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { pause, type Screen, type } from '../Screen';
 
@@ -21,6 +22,14 @@ const back = (points: number) => async (page: Page) => {
   await page.waitForTimeout(500);
 };
 
+/** Answers a method of VK, or with no answer leaves it running. */
+const onMethod = (method: string, reply?: object) => (page: Page) =>
+  page.route('**/vk/proxy', async (route) => {
+    if (route.request().postDataJSON().method !== method) return route.continue();
+    if (reply) await route.fulfill({ json: reply });
+  });
+const refusal = { error: { error_code: 5, error_msg: 'User authorization failed' } };
+
 export const messagesScreens: Screen[] = [
   { name: 'messages', steps: inbox },
   { name: 'messages-menu', steps: [...inbox, 'Действия с диалогом: Артём Никитин'] },
@@ -29,7 +38,21 @@ export const messagesScreens: Screen[] = [
     steps: inbox,
     data: connectedAccount({ groups: [{ group_id: '187320455', display_name: 'Город у моря' }] }),
   },
+  {
+    name: 'messages-key-refused',
+    steps: [onMethod('messages.getConversations', refusal), ...inbox, pause],
+  },
   { name: 'chat', steps: chat },
+  {
+    name: 'chat-clearing',
+    steps: [
+      onMethod('messages.deleteConversation'),
+      ...chat,
+      'Действия с диалогом',
+      'Очистить историю',
+      (page) => answer(page, 'Очистить'),
+    ],
+  },
   { name: 'chat-2', steps: [...chat, back(700)] },
   { name: 'chat-3', steps: [...chat, back(700), back(700)] },
   { name: 'chat-4', steps: [...chat, back(700), back(700), back(700)] },
