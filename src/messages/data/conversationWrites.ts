@@ -172,7 +172,8 @@ export function useConversationWrites(inbox: Inbox) {
       const isSame = ({ state }: { state: { variables?: unknown } }) =>
         (state.variables as Clearing).peer.id === peer.id;
       if (client.isMutating({ mutationKey, predicate: isSame }) > 0) return false;
-      return clear({ peer, newestId });
+      // `run` has told its failure; this one is the end of the session.
+      return clear({ peer, newestId }).catch(() => false);
     },
   };
 }
