@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { Template } from '@/records/posts/templates';
+import { pluralize } from '@/ui/format/formatNumber';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -79,10 +80,14 @@ function Templates({ onPick, hasVariables }: Pick<Props, 'onPick' | 'hasVariable
       subtitle={template.text}
       subtitleLines={1}
       right={<MediaCount count={template.attachments.length} />}
+      rightLabel={describeMedia(template.attachments.length)}
       onPress={() => onPick({ ...template, text: fill(template.text) })}
     />
   ));
 }
+
+const describeMedia = (count: number) =>
+  count > 0 ? pluralize(count, 'вложение', 'вложения', 'вложений') : undefined;
 
 function MediaCount({ count }: { count: number }) {
   if (count === 0) return null;
