@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
 import { expect, test } from '../fixtures';
 import { button, openTab } from '../user';
 
 // A text that names another page leads there.
 
+const ARTYOM = FIRST_PERSON + 5;
 const key = (page: Page) => page.getByRole('textbox', { name: 'Ключ сообщества' });
 
 test.describe('with nothing to show', () => {
@@ -27,16 +29,18 @@ test.describe('with nothing to show', () => {
 
 test('messages whose key VK has refused lead to it', async ({ page, account }) => {
   const body = { error: { error_code: 5, error_msg: 'User authorization failed' } };
-  await account.fault({
-    path: '/vk/proxy',
-    vk: 'messages.getConversations',
-    status: 200,
-    body,
-    times: 50,
-  });
+  for (const vk of ['messages.getConversations', 'messages.getHistory']) {
+    await account.fault({ path: '/vk/proxy', vk, status: 200, body, times: 50 });
+  }
   await openTab(page, 'Стена');
   await button(page, 'Действия со стеной').tap();
   await button(page, 'Сообщения сообществу').tap();
+  await button(page, 'Открыть ключ сообщества').tap();
+  await expect(key(page)).toBeInViewport();
+
+  // A notification opens a chat before its list.
+  const push = { type: 'new_message', group_id: TOWN, peer_id: ARTYOM };
+  await page.goto(`/?push=${JSON.stringify(push)}`);
   await button(page, 'Открыть ключ сообщества').tap();
   await expect(key(page)).toBeInViewport();
 });

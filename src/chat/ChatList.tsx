@@ -2,7 +2,7 @@ import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flas
 import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
-import { EmptyState } from '@/ui/list/EmptyState';
+import { EmptyState, type EmptyText } from '@/ui/list/EmptyState';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { RefreshProblem } from '@/ui/list/RefreshProblem';
 import { type ListQuery, useNextPage } from '@/ui/list/useNextPage';
@@ -21,6 +21,8 @@ type Props<T> = Pick<
   /** The newest first. */
   items: readonly T[];
   empty: { title: string; subtitle?: string };
+  /** Where the user can mend why nothing could be loaded, if there is such a place. */
+  findRemedy?: (error: Error) => EmptyText['action'];
   /** Called with the visible items whenever they change. */
   onInView?: (items: T[]) => void;
 };
@@ -39,6 +41,7 @@ export function ChatList<T>({
   query,
   items,
   empty,
+  findRemedy,
   onInView,
   keyExtractor,
   ...rows
@@ -61,13 +64,21 @@ export function ChatList<T>({
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list compares places, and a new message takes the place of another.
   useEffect(() => list.current?.recomputeViewableItems(), [newest]);
 
-  const { problem, retry } = useQueryProblem(query);
+  const { cause, problem, retry } = useQueryProblem(query);
   const { canLoadMore, loadMore } = useNextPage(query, items.length);
   const spinner = (
     <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
   );
   if (query.data === undefined) {
-    return problem === null ? spinner : <ErrorBanner message={problem} onRetry={retry} />;
+    return problem === null ? (
+      spinner
+    ) : (
+      <ErrorBanner
+        message={problem}
+        onRetry={retry}
+        action={cause ? findRemedy?.(cause) : undefined}
+      />
+    );
   }
   return (
     <View style={styles.fill}>

@@ -23,6 +23,7 @@ import { useCleared, useConversationWrites } from '../data/conversationWrites';
 import { getNewestId, useMessageHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
 import type { Peer } from '../data/peer';
+import { useKeyRemedy } from '../useKeyRemedy';
 import { ChatAttachmentsScreen } from './ChatAttachmentsScreen';
 import { ChatHeader } from './ChatHeader';
 import { ChatMenu } from './ChatMenu';
@@ -60,6 +61,7 @@ export function ChatScreen({
   const writes = useConversationWrites(inbox);
   const isCleared = useCleared(inbox).includes(peerId);
   const ban = useBan(inbox.groupId);
+  const findRemedy = useKeyRemedy(inbox.groupId);
   const { nameIfElsewhere } = useActiveGroup();
   const viewer = useImageViewer();
   const { openOwner, openRef } = useOpenVkEntity();
@@ -148,6 +150,7 @@ export function ChatScreen({
               />
             )}
             empty={{ title: 'Нет сообщений' }}
+            findRemedy={findRemedy}
             onInView={(shown) => {
               const incoming = shown.filter(({ out }) => out === 0).map(({ id }) => id);
               setSeenId((seen) => Math.max(seen, ...incoming));

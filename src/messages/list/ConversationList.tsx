@@ -1,7 +1,5 @@
 import { type RefObject, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { VkApiError } from '@/core/api/VkApiError';
-import { useShowSettings } from '@/navigation/useShowSettings';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { QueryList } from '@/ui/list/QueryList';
 import { Spacing } from '@/ui/tokens';
@@ -10,6 +8,7 @@ import type { ConversationFilter, ConversationItem, useConversations } from '../
 import { useCleared } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
 import { toPeer } from '../data/peer';
+import { useKeyRemedy } from '../useKeyRemedy';
 import { ConversationCard } from './ConversationCard';
 import { ConversationMenu } from './ConversationMenu';
 import { InboxSwitches } from './InboxSwitches';
@@ -33,7 +32,7 @@ type Props = {
 /** The conversations of a community. */
 export function ConversationList({ inbox, query, placeRef, filter, onFilter, onOpen }: Props) {
   const now = useNow();
-  const showSettings = useShowSettings();
+  const findRemedy = useKeyRemedy(inbox.groupId);
   const cleared = useCleared(inbox);
   const [chosen, setChosen] = useState<ConversationItem | null>(null);
   const items = query.data?.items ?? [];
@@ -56,15 +55,7 @@ export function ConversationList({ inbox, query, placeRef, filter, onFilter, onO
             onMenu={setChosen}
           />
         )}
-        findRemedy={(error) =>
-          error instanceof VkApiError && error.isKeyRefused
-            ? {
-                title: 'Открыть ключ сообщества',
-                onPress: () =>
-                  showSettings('settings', { focus: 'community_token', group_id: inbox.groupId }),
-              }
-            : undefined
-        }
+        findRemedy={findRemedy}
         hasOwnHeader
         header={
           <>
