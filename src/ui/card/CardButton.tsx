@@ -1,5 +1,5 @@
 import { type ReactNode, use } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { CardSubject } from '@/ui/card/CardFrame';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -35,10 +35,14 @@ const TONES: Record<Variant, Tone> = {
   setPill: 'text',
 };
 
+/** On the smallest phones a planned post's buttons fit into one line only if they stand closer. */
+const useIsNarrow = () => useWindowDimensions().width < 340;
+
 /** A small button at the foot of a card. */
 export function CardButton({ label, variant = 'plain', busy, children, edge, ...press }: Props) {
   const { colors, ink } = useAppTheme();
   const subject = use(CardSubject);
+  const isNarrow = useIsNarrow();
   const isPill = variant === 'pill' || variant === 'setPill';
   return (
     <AppPress
@@ -47,7 +51,7 @@ export function CardButton({ label, variant = 'plain', busy, children, edge, ...
       accessibilityLabel={subject ? `${label}, ${subject}` : label}
       style={[
         styles.button,
-        isPill && [styles.pill, { backgroundColor: colors.g2 }],
+        isPill && [styles.pill, { backgroundColor: colors.g2 }, isNarrow && styles.narrowPill],
         edge && styles[edge],
       ]}
     >
@@ -75,7 +79,12 @@ export function CardActions({ children }: { children: ReactNode }) {
 
 /** Buttons that wrap together; the last group is aligned to the right. */
 export function CardActionGroup({ children, isLast }: { children: ReactNode; isLast?: boolean }) {
-  return <View style={[styles.group, isLast && styles.last]}>{children}</View>;
+  const isNarrow = useIsNarrow();
+  return (
+    <View style={[styles.group, isNarrow && styles.narrowGroup, isLast && styles.last]}>
+      {children}
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
@@ -83,7 +92,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    columnGap: Spacing.sm,
     marginTop: Spacing.md,
     paddingVertical: Spacing.xs + 2,
     borderTopWidth: StyleSheet.hairlineWidth,
@@ -93,8 +101,10 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
-    gap: Spacing.xs + 2,
+    columnGap: Spacing.xs + 2,
+    rowGap: Spacing.xs + 2,
   },
+  narrowGroup: { columnGap: 3 },
   last: { marginLeft: 'auto', justifyContent: 'flex-end' },
   button: {
     minHeight: 40,
@@ -103,6 +113,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pill: { minHeight: 32, paddingHorizontal: Spacing.sm + 2, borderRadius: Radius.md },
+  narrowPill: { paddingHorizontal: Spacing.xs + 2 },
   left: { marginLeft: -(Spacing.xs + 2) },
   right: { marginRight: -(Spacing.xs + 2) },
   // Keeps the button's width while the spinner is shown.
