@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
+import { communityKey } from '../../service/vk/demoKeys';
 import { expect, test } from '../fixtures';
 import { button, openTab } from '../user';
 
@@ -27,7 +28,10 @@ test.describe('with nothing to show', () => {
   });
 });
 
-test('messages whose key VK has refused lead to it', async ({ page, account }) => {
+test('messages whose key VK has refused lead to it, and are back once another is saved', async ({
+  page,
+  account,
+}) => {
   const body = { error: { error_code: 5, error_msg: 'User authorization failed' } };
   for (const vk of ['messages.getConversations', 'messages.getHistory']) {
     await account.fault({ path: '/vk/proxy', vk, status: 200, body, times: 50 });
@@ -42,7 +46,10 @@ test('messages whose key VK has refused lead to it', async ({ page, account }) =
   const push = { type: 'new_message', group_id: TOWN, peer_id: ARTYOM };
   await page.goto(`/?push=${JSON.stringify(push)}`);
   await button(page, 'Открыть ключ сообщества').tap();
-  await expect(key(page)).toBeInViewport();
+  await account.clearFaults();
+  await key(page).fill(`${communityKey(TOWN)}2`);
+  await button(page, 'Сохранить').tap();
+  await expect(page.getByText(/кому прислать/)).toBeVisible();
 });
 
 test.describe('without a login at VK', () => {

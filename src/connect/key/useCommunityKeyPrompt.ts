@@ -1,9 +1,7 @@
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { fireSettingsTab } from '@/navigation/navigationEvents';
-import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { showConfirm } from '@/ui/showConfirm';
-import { goOnAfterKey } from './useReturnAfterKey';
+import { useOpenKey } from './useOpenKey';
 
 /**
  * Returns a function that asks for a community's key if a feature needs one that is missing. True means
@@ -12,8 +10,7 @@ import { goOnAfterKey } from './useReturnAfterKey';
  */
 export function useCommunityKeyPrompt() {
   const { data: settings } = useSettings({ snapshot: true });
-  const { closeOverlay, goToTab, openOverlay } = useNavigationActions();
-  const { activeTabKey, activeOverlay, overlayPayload } = useTabNavigation();
+  const openKey = useOpenKey();
   return (groupId: string, feature: string, goOn?: () => void): boolean => {
     if (!settings || hasCommunityToken(settings, groupId)) return false;
     void showConfirm({
@@ -22,15 +19,7 @@ export function useCommunityKeyPrompt() {
       yes: 'Добавить ключ',
       no: 'Не сейчас',
     }).then((isAgreed) => {
-      if (!isAgreed) return;
-      closeOverlay();
-      fireSettingsTab('settings', { focus: 'community_token', group_id: groupId });
-      goToTab('settings');
-      goOnAfterKey(groupId, () => {
-        goToTab(activeTabKey);
-        if (activeOverlay) openOverlay(activeOverlay, overlayPayload);
-        goOn?.();
-      });
+      if (isAgreed) openKey(groupId, goOn);
     });
     return true;
   };
