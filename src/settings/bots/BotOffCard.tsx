@@ -25,7 +25,9 @@ export function BotOffCard({ groupId, config, isOn, isNew, onSwitchOn }: Props) 
   const { setBot } = useBotConfigDraft(groupId);
   const { commitField } = useBotFlow();
   const shown = enabledBranchTitles(config).map(quoteName).join(', ');
-  const off = config.scenarios.filter(({ in_menu, enabled }) => in_menu && !enabled);
+  const off = config.scenarios.filter(
+    ({ in_menu, enabled, label }) => in_menu && !enabled && label.trim(),
+  );
 
   function show(id: string) {
     const switched = (bot: BotConfigV2) => patchScenario(bot, id, { enabled: true });

@@ -59,18 +59,18 @@ export function BotOutcomeEditor({ scenario }: { scenario: BotScenario }) {
             Ответы заданы у кнопок вопросов
           </AppText>
         )}
-        {in_menu && steps.length === 0 && ['garage', 'admin'].includes(outcome.kind) && (
-          <AppText variant="note" tone="sub">
-            У кнопки нет вопросов: уведомление придёт вам при каждом нажатии. Чтобы бот только
-            отвечал, возьмите шаблон «Частые вопросы»
-          </AppText>
-        )}
         {problem && (
           <AppText variant="note" tone="err" accessibilityRole="alert">
             {problem.message}
           </AppText>
         )}
       </View>
+      {in_menu && steps.length === 0 && ['garage', 'admin'].includes(outcome.kind) && (
+        <AppText variant="note" tone="sub">
+          У кнопки нет вопросов: уведомление придёт вам при каждом нажатии. Чтобы бот только
+          отвечал, возьмите шаблон «Частые вопросы»
+        </AppText>
+      )}
       {outcome.kind === 'topic' && (
         <BotConstructorField
           path={`${path}.outcome.link`}
