@@ -181,8 +181,10 @@ test('a sheet over a tested button leaves it switched off, and asks before it dr
   await said(page, 'Как к вам обращаться?').tap();
   await field(page, 'Текст вопроса').fill('Ваше имя?');
   // A tap beside a sheet that has only just opened doesn't count.
-  await isStill(button(page, 'Готово'));
-  await page.touchscreen.tap(200, 10);
+  await expect(async () => {
+    await page.touchscreen.tap(200, 10);
+    await expect(page.getByRole('alertdialog')).toBeVisible({ timeout: 500 });
+  }).toPass();
   await answer(page, 'Остаться');
   await page.keyboard.press('Escape');
   await expect(said(page, 'Ваше имя?')).toBeVisible();
