@@ -21,7 +21,7 @@ type Props<T> = Pick<
   /** The newest first. */
   items: readonly T[];
   empty: { title: string; subtitle?: string };
-  /** Where the user can mend why nothing could be loaded, if there is such a place. */
+  /** Where the user can mend why it couldn't be loaded, if there is such a place. */
   findRemedy?: (error: Error) => EmptyText['action'];
   /** Called with the visible items whenever they change. */
   onInView?: (items: T[]) => void;
@@ -65,6 +65,7 @@ export function ChatList<T>({
   useEffect(() => list.current?.recomputeViewableItems(), [newest]);
 
   const { cause, problem, retry } = useQueryProblem(query);
+  const remedy = cause ? findRemedy?.(cause) : undefined;
   const { canLoadMore, loadMore } = useNextPage(query, items.length);
   const spinner = (
     <ActivityIndicator accessibilityLabel="Загрузка" color={ink.accent} style={styles.fill} />
@@ -73,17 +74,13 @@ export function ChatList<T>({
     return problem === null ? (
       spinner
     ) : (
-      <ErrorBanner
-        message={problem}
-        onRetry={retry}
-        action={cause ? findRemedy?.(cause) : undefined}
-      />
+      <ErrorBanner message={problem} onRetry={retry} action={remedy} />
     );
   }
   return (
     <View style={styles.fill}>
       {query.isRefetchError && problem !== null && (
-        <RefreshProblem text={problem} onRetry={() => void query.refetch()} />
+        <RefreshProblem text={problem} onRetry={() => void query.refetch()} action={remedy} />
       )}
       {items.length === 0 && query.isFetchNextPageError ? (
         <RefreshProblem text={problem ?? ''} onRetry={loadMore} />

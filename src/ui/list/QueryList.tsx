@@ -39,7 +39,7 @@ type Props<T> = Pick<
   empty: EmptyText | null;
   /** Begins the message when nothing could be loaded, such as "Журнал не загрузился." */
   failed?: string;
-  /** Where the user can mend why nothing could be loaded, if there is such a place. */
+  /** Where the user can mend why it couldn't be loaded, if there is such a place. */
   findRemedy?: (error: Error) => EmptyText['action'];
   header?: ReactElement | null;
   /** Shown below the rows, except while the next page is loading. */
@@ -109,16 +109,13 @@ export function QueryList<T>({
   }));
 
   const { cause, problem, retry } = useQueryProblem(query);
+  const remedy = cause ? findRemedy?.(cause) : undefined;
   const isMissing = query.data === undefined;
   const instead =
     problem === null ? (
       <ListSkeleton />
     ) : (
-      <ErrorBanner
-        message={`${failed} ${problem}`.trim()}
-        onRetry={retry}
-        action={cause ? findRemedy?.(cause) : undefined}
-      />
+      <ErrorBanner message={`${failed} ${problem}`.trim()} onRetry={retry} action={remedy} />
     );
   const { canLoadMore, loadMore } = useNextPage(query, items.length);
   if (isMissing && !hasOwnHeader) return instead;
@@ -126,7 +123,7 @@ export function QueryList<T>({
   return (
     <View style={styles.fill}>
       {query.isRefetchError && problem !== null && (
-        <RefreshProblem text={problem} onRetry={() => void refresh()} />
+        <RefreshProblem text={problem} onRetry={() => void refresh()} action={remedy} />
       )}
       <FlashList
         {...rows}
