@@ -37,7 +37,7 @@ test.each([
     false,
     {
       download_url: '/new.apk',
-      changelog: [null, 'Заметки', { version: 1, changes: ['Заметки', 2] }],
+      changelog: [null, 'Заметки', { version: 1, changes: ['Заметки', null] }],
     },
     {
       version: '1.1.0',
