@@ -4,15 +4,18 @@ import { validateReply } from '@/core/api/validateReply';
 import { wasRefused } from '@/core/api/writeOutcome';
 import { communityNumbers, findCommunity, toCommunityKey } from '@/core/community/communityIds';
 import { restoreCommunityNumbers } from '@/core/community/communityNumbers';
+import { garageConflict } from '@/core/errors/revisionConflict';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { changeSettings } from '@/core/settings/saveSettings';
 import { getLatestSettings, useSettings } from '@/core/settings/settings';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
 import { garageKey, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { loadParsers, parsersKey, readParser } from '@/parsers/data/parserRecords';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import type { GarageItem } from '@/records/posts/garage';
 import type { Settings } from '@/records/settings/settings';
 
 type Groups = readonly { group_id: string }[];
@@ -25,27 +28,25 @@ type Groups = readonly { group_id: string }[];
 export async function readdress(client: QueryClient, groups: Groups): Promise<void> {
   const toStored = (id: string) => findCommunity(groups, id)?.group_id ?? id;
   const garage = createGarageApi();
-  const posts: { id: string; target_group: string }[] = [];
+  const posts: GarageItem[] = [];
   await findInGarage(garage, (items) => {
-    for (const { id, status, target_group } of items) {
-      if (status === 'sent' || !target_group || toStored(target_group) === target_group) continue;
-      posts.push({ id, target_group: toStored(target_group) });
-    }
+    const isOld = ({ status, target_group }: GarageItem) =>
+      status !== 'sent' && target_group && toStored(target_group) !== target_group;
+    posts.push(...items.filter(isOld));
     return undefined;
   });
-  for (const { id, target_group } of posts) {
-    await garage.patch(id, { target_group }).catch((error) => {
-      // Deleted meanwhile, for example: the others need their id all the same.
-      if (!wasRefused(error)) throw error;
-    });
+  for (const post of posts) {
+    await readdressPost(garage, post, toStored(post.target_group ?? '')).catch(ignoreRefusal);
   }
   if (posts.length > 0) void client.invalidateQueries({ queryKey: garageKey(PERSONAL_SCOPE) });
 
   for (const { id, default_groups } of await loadParsers()) {
     const stored = [...new Set(default_groups.map(toStored))];
     if (stored.join() === default_groups.join()) continue;
-    const { data } = await api.patch(`/parsers/${id}`, { default_groups: stored });
-    validateReply(data, readParser);
+    await api
+      .patch(`/parsers/${id}`, { default_groups: stored })
+      .then(({ data }) => validateReply(data, readParser))
+      .catch(ignoreRefusal);
     void client.invalidateQueries({ queryKey: parsersKey });
   }
 
@@ -56,6 +57,27 @@ export async function readdress(client: QueryClient, groups: Groups): Promise<vo
   const settings = await getLatestSettings(client);
   if (!isDeepEqual({ ...settings, ...readdressSettings(settings) }, settings)) {
     await changeSettings(readdressSettings);
+  }
+}
+
+/** Deleted meanwhile, for example: the others need their id all the same. */
+function ignoreRefusal(error: unknown) {
+  if (!wasRefused(error)) throw error;
+}
+
+/** Not if another device has given the post to another community since. */
+async function readdressPost(
+  garage: GarageApi,
+  { id, edit_rev, target_group }: GarageItem,
+  stored: string,
+): Promise<void> {
+  try {
+    await garage.patch(id, { target_group: stored }, edit_rev);
+  } catch (error) {
+    if (!garageConflict(error)) throw error;
+    const now = await garage.getFresh(id);
+    if (now.target_group === target_group && now.edit_rev !== edit_rev)
+      await readdressPost(garage, now, stored);
   }
 }
 

@@ -18,9 +18,22 @@ import type { GroupEntry } from '@/records/settings/settings';
 import { readGroup } from '@/records/settings/settingsReader';
 import { readdress } from './readdress';
 
-/** Stored while a community moves: until its old entry is gone, both of them greet and moderate. */
-const getMark = () => accountStorageKey('@community_move');
-const unfinishedKey = ['unfinished-community-move'];
+type Move = [shortName: string, number: string];
+
+/** The moves under way: until the old entry of a community is gone, both of them greet and moderate. */
+const getMark = () => accountStorageKey('@community_moves');
+const unfinishedKey = ['unfinished-community-moves'];
+
+const readMoves = async (mark: string): Promise<Move[]> =>
+  JSON.parse((await getDeviceItem(mark)) ?? '[]');
+
+/** Removes the mark of a move; `begun` puts it there. */
+async function markMove(mark: string, shortName: string, begun?: Move) {
+  const others = (await readMoves(mark)).filter(([name]) => name !== shortName);
+  const moves = begun ? [...others, begun] : others;
+  if (moves.length > 0) await setDeviceItem(mark, JSON.stringify(moves));
+  else await deleteDeviceItem(mark);
+}
 
 /**
  * Stores a community by its number that was stored by its short name. Its entry goes last, when the one by the number
@@ -37,13 +50,16 @@ export const storeByNumber = (
     throw error;
   });
 
-/** Finishes the move that the end of the app or of the connection has cut off. */
+/** Finishes the moves that the end of the app or of the connection has cut off. */
 export function useUnfinishedMove(): void {
   useQuery({
     queryKey: unfinishedKey,
     queryFn: async ({ client }) => {
-      const [shortName, number] = JSON.parse((await getDeviceItem(getMark())) ?? '[]');
-      if (shortName) await move(client, shortName, number);
+      const problems: unknown[] = [];
+      for (const [shortName, number] of await readMoves(getMark())) {
+        await move(client, shortName, number).catch((error) => problems.push(error));
+      }
+      if (problems.length > 0) throw problems[0];
       return true;
     },
     staleTime: 0,
@@ -54,10 +70,10 @@ export function useUnfinishedMove(): void {
 const move = (client: QueryClient, shortName: string, number: string) =>
   runInAccountQueue('community move', async () => {
     const mark = getMark();
-    await setDeviceItem(mark, JSON.stringify([shortName, number]));
+    await markMove(mark, shortName, [shortName, number]);
     await moveEntry(client, shortName, number);
     await moveDrafts(shortName, number);
-    await deleteDeviceItem(mark);
+    await markMove(mark, shortName);
   });
 
 async function moveEntry(client: QueryClient, shortName: string, number: string) {
@@ -114,6 +130,8 @@ async function moveDrafts(shortName: string, number: string) {
   for (const kind of ['bot', 'guard', 'birthday', 'cover'] as const) {
     const store = accountDraftStore(kind);
     const draft = await readDraft(store, shortName);
-    if (draft) await replaceDraft(store, shortName, { ...draft, id: number });
+    // What was typed for the entry by its number stays.
+    if (draft && !(await readDraft(store, number)))
+      await replaceDraft(store, shortName, { ...draft, id: number });
   }
 }

@@ -1,3 +1,4 @@
+import { isSameCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { type Merge, mergeChanges, mergeChosen } from '@/ui/form/mergeChanges';
@@ -68,7 +69,9 @@ export function isValid(
   if (edits.name.trim() === '') return false;
   if (!isKnownParser(parser)) return true;
   const { default_groups: groups } = edits;
-  const areThere = groups.every((id) => availableIds.includes(id));
+  const areThere = groups.every((id) =>
+    availableIds.some((available) => isSameCommunity(available, id)),
+  );
   if (isVkParser(parser)) return areThere || !parser.is_snapshot;
   return areThere && (parser.is_snapshot || groups.length === 1) && cronDescribe(edits.cron).valid;
 }
