@@ -4,6 +4,7 @@ import { askUntilAnswered, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { getFailureText, tellError } from '@/core/errors/tellError';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
@@ -66,6 +67,7 @@ export function useDeleteComment() {
       comment: BannedComment,
       term: BanTerm,
     ): Promise<boolean> {
+      const session = captureAccountSession();
       let event: GuardEvent | undefined;
       try {
         const { gid, fromId: ownerId } = comment;
@@ -101,9 +103,13 @@ export function useDeleteComment() {
         toast.success(nameIfElsewhere(done, comment.gid));
         return true;
       } catch (error) {
-        const reason = getFailureText(error, 'Автор не заблокирован');
-        if (!isCancel(error)) showAlert('Комментарий удалён', reason);
-        return false;
+        if (!isCancel(error)) {
+          showAlert('Комментарий удалён', getFailureText(error, 'Автор не заблокирован'));
+          return false;
+        }
+        // The user has left a colleague's ban as it is.
+        if (isAccountSessionCurrent(session)) toast.success('Комментарий удалён');
+        return true;
       }
     },
   };

@@ -19,17 +19,21 @@ export async function removePinRecords(
 ) {
   const api = createGarageApi();
   const postIds = ids.map((id) => `${ownerId}_${id}`);
-  const isReplaced = ({ vk_post_id, status, post_text }: GarageItem) =>
-    postIds.includes(vk_post_id ?? '') ||
-    (Boolean(renewed) &&
-      status === 'deleted_from_vk' &&
-      post_text === renewed &&
-      vk_post_id?.startsWith(`${ownerId}_`));
+  const isReplaced = ({ vk_post_id }: GarageItem) => postIds.includes(vk_post_id ?? '');
+  const isRenewed = ({ vk_post_id, status, post_text }: GarageItem) =>
+    Boolean(renewed) &&
+    status === 'deleted_from_vk' &&
+    post_text === renewed &&
+    vk_post_id?.startsWith(`${ownerId}_`);
   const records: GarageItem[] = [];
+  /** Only one: older posts can have had the same text. */
+  let begun: GarageItem | undefined;
   await findInGarage(api, (items) => {
     records.push(...items.filter(isReplaced));
-    return records.length === ids.length || undefined;
+    begun ??= items.find((item) => isRenewed(item) && !isReplaced(item));
+    return (records.length >= ids.length && (begun || !renewed)) || undefined;
   });
+  if (begun) records.push(begun);
   const { trash_enabled } = await getLatestSettings(cache);
   for (const { id, edit_rev, schedule_text } of records) {
     // The other posts of a series would go with its first one.

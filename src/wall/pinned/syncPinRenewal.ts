@@ -3,7 +3,7 @@ import type { VkProxyClient } from '@/core/api/vkProxy';
 import { OutcomeError } from '@/core/errors/tellError';
 import { getDraftKey } from '@/core/session/draftKeys';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { hasVariables } from '@/variables/fillVariables';
+import { hasVariables, isFilledFrom } from '@/variables/fillVariables';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { fetchActiveTimer } from '../data/deleteTimers';
@@ -38,7 +38,7 @@ export async function syncPinRenewal(
       const ended = createPostStub(post.group_id, post.owner_id, id);
       const onWall = await refetch(vk, ended).catch((error) => {
         if (isCancel(error)) throw error;
-        return post;
+        return id === post.id ? post : undefined;
       });
       await storeEnded(ended, { ...config, wallText: onWall?.text });
     }
@@ -153,7 +153,10 @@ export async function resumePinRenewal(
     const onWall = await refetch(vk, post);
     if (!onWall?.is_pinned) return unchanged;
     if (isFree) {
-      const isCorrected = onWall.text !== ended.wallText;
+      const isCorrected =
+        ended.wallText === undefined
+          ? !isFilledFrom(onWall.text, ended.text ?? '')
+          : onWall.text !== ended.wallText;
       await savePinnedConfig(post.group_id, {
         text: (!isCorrected && hasVariables(ended.text) && ended.text) || onWall.text,
         attachments_str: joinAttachmentRefs(onWall),

@@ -152,8 +152,9 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
     // In the background: nothing depends on it.
     if (!hasRemaining) {
-      const { text } = now.config;
-      void removePinRecords(cache, pinned.ownerId, [...replacedIds], text).catch(() => {});
+      const { text, republish_cycle_minutes } = now.config;
+      const renewedText = republish_cycle_minutes ? text : undefined;
+      void removePinRecords(cache, pinned.ownerId, [...replacedIds], renewedText).catch(() => {});
     }
     await setAttempt(form, undefined);
     // At VK the uploaded photos have other names, by which the next merge must know them.
