@@ -86,7 +86,12 @@ export async function rememberSeries(api: Api, request: SeriesRequest): Promise<
   )
     return earlier;
   // With the next request nothing would tell any more which posts the earlier one has made.
-  if (earlier) await finish(api, earlier);
+  if (earlier) {
+    await finish(api, earlier).catch((error) => {
+      // Its posts are known by now, and `finishSeries` goes on with them.
+      if (!(error instanceof SeriesMayExistError)) throw error;
+    });
+  }
   await storeDraft(store, { ...request, ...NO_MEDIA });
   return request;
 }

@@ -1,5 +1,5 @@
 import { focusManager, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { useGarageApi } from '../api/useGarageApi';
 import { useGarageScope } from '../scope/GarageScopeContext';
 import { garageKey } from '../scope/garageScope';
@@ -13,11 +13,16 @@ export function useUnfinishedSeries(loadedAt?: number) {
   const client = useQueryClient();
   const api = useGarageApi();
   const scope = useGarageScope();
+  const isRunning = useRef(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: who sees a wrong hour in the garage would correct it, too.
   useEffect(() => {
     const finish = async () => {
+      // A long garage arrives in many pages.
+      if (isRunning.current) return;
+      isRunning.current = true;
       // Without a connection the next return repeats it.
       const isMoved = await finishSeries(api).catch(() => false);
+      isRunning.current = false;
       if (isMoved) void client.invalidateQueries({ queryKey: garageKey(scope), exact: true });
     };
     void finish();

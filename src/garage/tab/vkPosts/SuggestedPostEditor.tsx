@@ -62,6 +62,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const written = useGarageDraftText(text, (typed) => change({ text: typed }));
   const { story, isSigned, at, ...plan } = useSuggestedPlan(form, post.from_id !== 0);
   const [isMoving, setIsMoving] = useState(false);
+  /** The question is being prepared: what is typed meanwhile would not be published. */
+  const [isAsking, setIsAsking] = useState(false);
   const seen = { ...post, ...form.getBefore() };
   const { publish, isBusy: isPublishing } = usePublishSuggested(seen, () => {
     void form.finish();
@@ -72,7 +74,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const isMediaChanged = !isDeepEqual(attachments, post.attachments);
   const hasChanges = isTextChanged || isMediaChanged;
   const contentProblem = hasChanges ? postProblem({ text, attachments }) : null;
-  const isBusy = isPublishing || isMoving;
+  const isBusy = isPublishing || isMoving || isAsking;
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving: isPublishing, question });
 
@@ -87,6 +89,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     }
     const isOnlyStory = story.target === 'story';
     const problem = contentProblem ?? storyProblem(story.story);
+    setIsAsking(true);
     try {
       if (problem) throw new Error(problem);
       const body = {
@@ -105,6 +108,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     } catch (error) {
       toast.error((error as Error).message);
     }
+    setIsAsking(false);
   }
 
   async function moveBody(): Promise<VkToGarageRequest | undefined> {
