@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
-import { verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
+import { runRepeatable, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -127,7 +127,8 @@ const fetchVariable = async (id: string) =>
 
 type Renaming = {
   id: string;
-  name: string /** The name that the user has seen. */;
+  name: string;
+  /** The name that the user has seen. */
   before: string;
 };
 
@@ -186,11 +187,13 @@ export function useDeleteVariable() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: ({ id, name }: Pick<Variable, 'id' | 'name'>) =>
-      optimisticWrite(client, variablesKey, removeItem(id), async () => {
-        const findName = async () => (await fetchVariable(id))?.name;
-        await confirmDeletion('Переменную', name, findName);
-        return verifyDeletion(api.delete(`/variables/${id}`), async () => !(await findName()));
-      }),
+      optimisticWrite(client, variablesKey, removeItem(id), () =>
+        runRepeatable(`delete ${id}`, async () => {
+          const findName = async () => (await fetchVariable(id))?.name;
+          await confirmDeletion('Переменную', name, findName);
+          return verifyDeletion(api.delete(`/variables/${id}`), async () => !(await findName()));
+        }),
+      ),
     onSuccess: () => toast.success('Переменная удалена'),
     meta: { errorTitle: 'Переменная не удалена' },
   });

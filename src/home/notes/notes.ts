@@ -122,8 +122,10 @@ export const updateNote = (client: QueryClient, { id, text, seen }: NoteEdit) =>
 
 export const deleteNote = (client: QueryClient, { id, text }: Note) =>
   optimisticWrite(client, notesKey, removeItem(id), () =>
-    inQueue(async () => {
-      await confirmDeletion('Заметку', text, async () => (await findNote(id))?.text);
-      return verifyDeletion(api.delete(`/notes/${id}`), async () => !(await findNote(id)));
-    }),
+    inQueue(() =>
+      runRepeatable(`delete ${id}`, async () => {
+        await confirmDeletion('Заметку', text, async () => (await findNote(id))?.text);
+        return verifyDeletion(api.delete(`/notes/${id}`), async () => !(await findNote(id)));
+      }),
+    ),
   );

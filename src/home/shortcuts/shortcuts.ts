@@ -198,17 +198,19 @@ export function useDeleteShortcut() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: ({ id, ...seen }: Shortcut) =>
-      writeRow(client, removeItem(id), async () => {
-        const toContent = ({ label, params }: Pick<Shortcut, 'label' | 'params'>) => [
-          label,
-          params,
-        ];
-        await confirmDeletion('Ярлык', toContent(seen), async () => {
-          const found = (await loadShortcuts()).items.find((each) => each.id === id);
-          return found && toContent(found);
-        });
-        await deleteShortcut(id);
-      }),
+      writeRow(client, removeItem(id), () =>
+        runRepeatable(`delete ${id}`, async () => {
+          const toContent = ({ label, params }: Pick<Shortcut, 'label' | 'params'>) => [
+            label,
+            params,
+          ];
+          await confirmDeletion('Ярлык', toContent(seen), async () => {
+            const found = (await loadShortcuts()).items.find((each) => each.id === id);
+            return found && toContent(found);
+          });
+          await deleteShortcut(id);
+        }),
+      ),
     meta: { silent: true },
     onSuccess: () => toast.success('Ярлык удалён'),
     onError: (error) => tellError(error, 'Ярлык не удалён'),

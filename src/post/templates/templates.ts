@@ -184,15 +184,17 @@ export function useDeleteTemplate() {
   const client = useQueryClient();
   return useMutationWithToasts('удалён', ({ id, ...seen }: Template) => {
     const toContent = ({ title, text, attachments }: TemplateFields) => [title, text, attachments];
-    return optimisticWrite(client, templatesKey, removeItem(id), async () => {
-      await confirmDeletion('Шаблон', toContent(seen), async () => {
-        const stored = await findStored(id, {});
-        return stored && toContent(stored);
-      });
-      return verifyDeletion(
-        api.delete(`/templates/${id}`),
-        async () => !(await findStored(id, {})),
-      );
-    });
+    return optimisticWrite(client, templatesKey, removeItem(id), () =>
+      runRepeatable(`delete ${id}`, async () => {
+        await confirmDeletion('Шаблон', toContent(seen), async () => {
+          const stored = await findStored(id, {});
+          return stored && toContent(stored);
+        });
+        return verifyDeletion(
+          api.delete(`/templates/${id}`),
+          async () => !(await findStored(id, {})),
+        );
+      }),
+    );
   });
 }
