@@ -1,5 +1,6 @@
 import { decode } from 'punycode.js';
 import { VK_DOMAIN } from '@/core/vkHosts';
+import { escapeRegExp } from './escapeRegExp';
 import { findWikiLinks, mapOutsideWikiLinks } from './links/wikiLinks';
 
 type Source = {
@@ -20,7 +21,7 @@ export function linkSourceLine(reworded: string, source: Source): string {
   const filled = fillTemplate(source);
   return findWikiLinks(filled).reduce((line, { start, end, caption }) => {
     if (!caption.trim()) return line;
-    const name = caption.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+    const name = escapeRegExp(caption);
     // The name may also be a part of another word, or of an address.
     const found = new RegExp(`(?<![\\p{L}\\p{N}_@./])${name}(?![\\p{L}\\p{N}_]|[./]\\w)`, 'u');
     return mapOutsideWikiLinks(line, (run) => run.replace(found, () => filled.slice(start, end)));

@@ -1,4 +1,5 @@
 import { foldCharacters, foldForSearch } from '@/ui/format/foldForSearch';
+import { escapeRegExp } from './escapeRegExp';
 
 export type Piece = { text: string; start: number; found: boolean };
 
@@ -8,7 +9,7 @@ export function splitByOccurrences(text: string, search = ''): Piece[] {
   if (!wanted) return text ? [{ text, start: 0, found: false }] : [];
   // It looks the same, and has its characters where the folded text has them.
   const composed = text.normalize('NFC');
-  const pattern = wanted.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&').replaceAll(' ', ' +');
+  const pattern = escapeRegExp(wanted).replaceAll(' ', ' +');
   const pieces: Piece[] = [];
   let done = 0;
   const add = (end: number, found: boolean) => {

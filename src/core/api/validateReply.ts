@@ -31,7 +31,9 @@ export function assertFromService({ config, data, status, headers, request }: Ax
 }
 
 const isEmptyReply = (data: unknown) =>
-  data === '' || data === null || JSON.stringify(data) === '{}';
+  data === '' ||
+  data === null ||
+  (typeof data === 'object' && !Array.isArray(data) && Object.keys(data).length === 0);
 
 function createUnreadableError(what: string): AxiosError {
   logError(`Unreadable reply: ${what}`);

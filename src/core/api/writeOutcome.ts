@@ -1,5 +1,9 @@
 import { type AxiosResponse, isAxiosError, isCancel } from 'axios';
-import { assertAccountSession, captureAccountSession } from '../session/accountSession';
+import {
+  assertAccountSession,
+  captureAccountSession,
+  subscribeAccountSession,
+} from '../session/accountSession';
 import { mayHaveReachedVk } from './mayHaveReachedVk';
 import { isVkRead, VkApiError } from './VkApiError';
 
@@ -43,6 +47,7 @@ export function leaveOutcomeOpen(error: unknown): void {
 }
 
 const openWrites = new Set<string>();
+subscribeAccountSession(() => openWrites.clear());
 
 /** Runs a write that looks up something first, and that the user may press again. `id` names what it changes. */
 export async function runRepeatable<Reply>(

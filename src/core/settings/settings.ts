@@ -48,6 +48,7 @@ let failedLoads = 0;
 subscribeAccountSession(() => {
   newest = undefined;
   pendingSaves.clear();
+  failedLoads = 0;
 });
 
 /** Shows the fields that a running save changes, also over records that arrive meanwhile. */
