@@ -16,7 +16,7 @@ const floors = [
   ['text', 'variables'],
   ['post', 'stats/data'],
   ['chat', 'reach'],
-  ['messages/data', 'support', 'team/data'],
+  ['guard/data', 'messages/data', 'support', 'team/data'],
   ['garage/data', 'wall/data'],
   ['parsers/data'],
   ['communities'],

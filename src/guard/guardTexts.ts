@@ -1,6 +1,6 @@
-import { DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
 import type { BanTerm, CommentGuardConfig, GuardEvent, RuleAction } from '@/records/settings/guard';
 import { pluralize } from '@/ui/format/formatNumber';
+import { DEFAULT_BAN_TERM, termLabel } from './data/banTerms';
 
 const join = (...parts: (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
 

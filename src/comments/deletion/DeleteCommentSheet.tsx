@@ -1,6 +1,10 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeGroupId } from '@/core/community/communityIds';
+import { BanOffer } from '@/guard/data/BanOffer';
+import { OptionalBanTermChips } from '@/guard/data/BanTermChips';
+import { useCurrentBan } from '@/guard/data/bans';
+import { confirmBan, termLabel } from '@/guard/data/banTerms';
 import type { BanTerm } from '@/records/settings/guard';
 import { getVisibleText } from '@/text/parseContentText';
 import { Labelled } from '@/ui/form/Labelled';
@@ -10,10 +14,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
 import { getAuthorInfo, NO_AUTHORS } from '@/vk/authors';
-import { BanOffer } from '../ban/BanOffer';
-import { OptionalBanTermChips } from '../ban/BanTermChips';
-import { useCurrentBan } from '../ban/bans';
-import { confirmBan, termLabel } from '../ban/banTerms';
 import { NO_NAME, type ShownComment } from '../card/ShownComment';
 import { useDeleteComment } from './useDeleteComment';
 

@@ -1,10 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BanOffer } from '@/comments/ban/BanOffer';
-import { BanTermChips } from '@/comments/ban/BanTermChips';
-import { useBan } from '@/comments/ban/bans';
-import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '@/comments/ban/banTerms';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -19,6 +15,10 @@ import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { BanOffer } from '../data/BanOffer';
+import { BanTermChips } from '../data/BanTermChips';
+import { useBan } from '../data/bans';
+import { confirmBan, DEFAULT_BAN_TERM, termLabel } from '../data/banTerms';
 import { type Candidate, findCandidate } from './findCandidate';
 
 type Props = {

@@ -1,6 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useIsUnbanning } from '@/comments/ban/bans';
-import { untilLabel } from '@/comments/ban/banTerms';
 import type { BannedItem } from '@/records/settings/guard';
 import { CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
@@ -8,6 +6,8 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
+import { useIsUnbanning } from '../data/bans';
+import { untilLabel } from '../data/banTerms';
 
 const REASONS = [
   'другое',

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useUnban } from '@/comments/ban/bans';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -9,6 +8,7 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { QueryList } from '@/ui/list/QueryList';
 import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
+import { useUnban } from '../data/bans';
 import { AddToBlacklistSheet } from './AddToBlacklistSheet';
 import { BannedCard } from './BannedCard';
 import { useBanned } from './banned';

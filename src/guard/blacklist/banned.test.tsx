@@ -1,11 +1,11 @@
 import { waitFor } from '@testing-library/react-native';
-import { guardBase } from '@/comments/ban/guardPaths';
 import { api } from '@/core/api/api';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
+import { guardBase } from '../data/guardPaths';
 import { useBanned } from './banned';
 
 const service = testService();

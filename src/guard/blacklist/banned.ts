@@ -1,11 +1,11 @@
 import { useInfiniteQuery } from '@tanstack/react-query';
-import { GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
 import { api } from '@/core/api/api';
 import { validateListReply } from '@/core/api/validateReply';
 import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
 import { uniqueBy } from '@/core/uniqueBy';
 import type { BannedItem } from '@/records/settings/guard';
 import { readBannedItem } from '@/records/settings/guardReader';
+import { GUARD_KEY, guardBase } from '../data/guardPaths';
 
 /** The page size of the service. */
 const BANNED_PAGE = 100;

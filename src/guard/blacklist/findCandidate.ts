@@ -1,5 +1,4 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { NO_VK_KEY_TEXT, OWN_GROUP_ERROR } from '@/comments/ban/bans';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import {
@@ -11,6 +10,7 @@ import {
 } from '@/text/links/vkRefs';
 import { getCommunityOwnerId } from '@/vk/community';
 import { unwrapCommunity } from '@/vk/unwrapCommunity';
+import { NO_VK_KEY_TEXT, OWN_GROUP_ERROR } from '../data/bans';
 
 const BAD_REF_ERROR = 'Не похоже на ссылку ВК';
 const WALL_REF_ERROR =

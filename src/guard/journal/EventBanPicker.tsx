@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BanOffer } from '@/comments/ban/BanOffer';
-import { BanTermChips } from '@/comments/ban/BanTermChips';
-import { termLabel } from '@/comments/ban/banTerms';
 import type { BanTerm } from '@/records/settings/guard';
 import { CardButton } from '@/ui/card/CardButton';
 import { Spacing } from '@/ui/tokens';
+import { BanOffer } from '../data/BanOffer';
+import { BanTermChips } from '../data/BanTermChips';
+import { termLabel } from '../data/banTerms';
 
 type Props = {
   gid: string;

@@ -1,6 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useIsBanning } from '@/comments/ban/bans';
-import { isDeletion } from '@/comments/ban/guardEvents';
 import { CardText } from '@/post/card/CardText';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
@@ -12,6 +10,8 @@ import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
+import { useIsBanning } from '../data/bans';
+import { isDeletion } from '../data/guardEvents';
 import { actionLabel, getAuthorName, ruleLabel } from '../guardTexts';
 import { EventBanPicker } from './EventBanPicker';
 import { useIsRemoving, useIsRestoring } from './events';

@@ -1,7 +1,5 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
-import { useBan } from '@/comments/ban/bans';
-import { confirmBan, DEFAULT_BAN_TERM } from '@/comments/ban/banTerms';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { getFailureText, tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -10,6 +8,8 @@ import type { BanTerm, GuardConfigRead, GuardEvent } from '@/records/settings/gu
 import type { EmptyText } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import { showConfirm } from '@/ui/showConfirm';
+import { useBan } from '../data/bans';
+import { confirmBan, DEFAULT_BAN_TERM } from '../data/banTerms';
 import { defaultTermFor, getAuthorName, restoreAlertText } from '../guardTexts';
 import { useGuardConfig } from '../rules/guardConfig';
 import { useDeleteEvent, useGuardEvents, useRestoreEvent } from './events';

@@ -4,10 +4,6 @@ import {
   useInfiniteQuery,
   useQueryClient,
 } from '@tanstack/react-query';
-import { type BanTarget, confirmUnban } from '@/comments/ban/bans';
-import { isForTerm } from '@/comments/ban/banTerms';
-import { type EventsPage, loadEvents, toCursor } from '@/comments/ban/guardEvents';
-import { GROUP_KEY, GUARD_KEY, guardBase } from '@/comments/ban/guardPaths';
 import {
   getCommentKey,
   showAgain,
@@ -24,6 +20,10 @@ import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { readGuardEvent } from '@/records/settings/guardReader';
 import { getCommunityOwnerId } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
+import { type BanTarget, confirmUnban } from '../data/bans';
+import { isForTerm } from '../data/banTerms';
+import { type EventsPage, loadEvents, toCursor } from '../data/guardEvents';
+import { GROUP_KEY, GUARD_KEY, guardBase } from '../data/guardPaths';
 
 /** The event as the journal has it now. */
 async function findEvent(gid: string, { id, created_at }: GuardEvent) {

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { OptionalBanTermChips } from '@/comments/ban/BanTermChips';
 import type { RuleAction } from '@/records/settings/guard';
 import { Labelled } from '@/ui/form/Labelled';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -7,6 +6,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { Spacing } from '@/ui/tokens';
+import { OptionalBanTermChips } from '../data/BanTermChips';
 import { ReplyTemplateField } from './ReplyTemplateField';
 
 export type EditedAction = {

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChatList, type ChatListHandle } from '@/chat/ChatList';
-import { useBan } from '@/comments/ban/bans';
-import { confirmBan } from '@/comments/ban/banTerms';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
+import { useBan } from '@/guard/data/bans';
+import { confirmBan } from '@/guard/data/banTerms';
 import type { VkMessage } from '@/records/vk/vk';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
