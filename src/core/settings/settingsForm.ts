@@ -38,7 +38,57 @@ export type GroupDraft = Omit<GroupBody, 'bot'> & {
   botSchemaError?: boolean;
 };
 
-export type SettingsForm = ReturnType<typeof formFromServer>;
+/** The fields of the form that are those of the record under another name. */
+const FIELDS = {
+  vkToken: 'vk_token',
+  sourceTemplate: 'source_template',
+  vkSourceTemplate: 'vk_source_template',
+  garageAutoDeleteHours: 'garage_auto_delete_hours',
+  trashEnabled: 'trash_enabled',
+  trashAutoCleanHours: 'trash_auto_clean_hours',
+  notifyNewSuggested: 'notify_new_suggested',
+  notifyErrors: 'notify_errors',
+  notifyPosted: 'notify_posted',
+  notifyMessages: 'notify_messages',
+  notifyCommentGuard: 'notify_comment_guard',
+  notifyBotLeads: 'notify_bot_leads',
+  ordApiToken: 'ord_api_token',
+  ordSelfOrgInn: 'ord_self_org_inn',
+  ordSelfOrgName: 'ord_self_org_name',
+  vkPhotoLayout: 'vk_photo_layout',
+  vkAutoRefreshInterval: 'vk_auto_refresh_interval',
+  showLastPostIndicator: 'show_last_post_indicator',
+  commentsGroupId: 'comments_group_id',
+  commentsDays: 'comments_days',
+  aiProvider: 'ai_provider',
+  aiModel: 'ai_model',
+  aiApiKeyGroq: 'ai_api_key_groq',
+  aiApiKeyProxyapi: 'ai_api_key_proxyapi',
+  aiApiKeyOpenrouter: 'ai_api_key_openrouter',
+  aiCustomButtons: 'ai_custom_buttons',
+  aiHiddenPresets: 'ai_hidden_presets',
+  textReplacements: 'text_replacements',
+  defaultIncludeSource: 'default_include_source',
+  defaultPostImmediately: 'default_post_immediately',
+  defaultDelayHours: 'default_delay_hours',
+  defaultDelayMinutes: 'default_delay_minutes',
+  utmEnabled: 'utm_enabled',
+  utmSource: 'utm_source',
+  utmMedium: 'utm_medium',
+  utmCampaign: 'utm_campaign',
+  shortenLinks: 'shorten_links',
+} satisfies Record<string, keyof Settings>;
+
+type Fields = typeof FIELDS;
+type FormFields = { [Name in keyof Fields]: Settings[Fields[Name]] };
+type RecordFields = Pick<Settings, Fields[keyof Fields]>;
+const fields = Object.entries(FIELDS) as [keyof FormFields, keyof RecordFields][];
+
+/** The settings as a form edits them. */
+export type SettingsForm = FormFields & {
+  groups: GroupDraft[];
+  editorButtonsAppearance: { showLabel: boolean; showIcon: boolean };
+};
 
 export function groupDraftFromServer(entry: GroupEntry): GroupDraft {
   const bot = effectiveBotConfig(entry);
@@ -62,52 +112,18 @@ const defaultRecord = {
   ai_provider: 'openrouter',
 } as Settings;
 
-/** The settings as a form edits them. Equal records give forms with equal JSON, so forms are compared by it. */
-export function formFromServer(stored: Settings | null | undefined) {
+/** Equal records give forms with equal JSON, so forms are compared by it. */
+export function formFromServer(stored: Settings | null | undefined): SettingsForm {
   const record = stored ?? defaultRecord;
   return {
-    vkToken: record.vk_token,
+    ...(Object.fromEntries(
+      fields.map(([name, inRecord]) => [name, sortKeys<unknown>(record[inRecord])]),
+    ) as FormFields),
     groups: record.groups.map(groupDraftFromServer),
-    sourceTemplate: record.source_template,
-    vkSourceTemplate: record.vk_source_template,
-    garageAutoDeleteHours: record.garage_auto_delete_hours,
-    trashEnabled: record.trash_enabled,
-    trashAutoCleanHours: record.trash_auto_clean_hours,
-    notifyNewSuggested: record.notify_new_suggested,
-    notifyErrors: record.notify_errors,
-    notifyPosted: record.notify_posted,
-    notifyMessages: record.notify_messages,
-    notifyCommentGuard: record.notify_comment_guard,
-    notifyBotLeads: record.notify_bot_leads,
-    ordApiToken: record.ord_api_token,
-    ordSelfOrgInn: record.ord_self_org_inn,
-    ordSelfOrgName: record.ord_self_org_name,
-    vkPhotoLayout: record.vk_photo_layout,
-    vkAutoRefreshInterval: record.vk_auto_refresh_interval,
-    showLastPostIndicator: record.show_last_post_indicator,
-    commentsGroupId: record.comments_group_id,
-    commentsDays: record.comments_days,
-    aiProvider: record.ai_provider,
-    aiModel: record.ai_model,
-    aiApiKeyGroq: record.ai_api_key_groq,
-    aiApiKeyProxyapi: record.ai_api_key_proxyapi,
-    aiApiKeyOpenrouter: record.ai_api_key_openrouter,
-    aiCustomButtons: sortKeys(record.ai_custom_buttons),
-    aiHiddenPresets: record.ai_hidden_presets,
-    textReplacements: sortKeys(record.text_replacements),
     editorButtonsAppearance: {
       showLabel: record.editor_buttons_show_label,
       showIcon: record.editor_buttons_show_icon,
     },
-    defaultIncludeSource: record.default_include_source,
-    defaultPostImmediately: record.default_post_immediately,
-    defaultDelayHours: record.default_delay_hours,
-    defaultDelayMinutes: record.default_delay_minutes,
-    utmEnabled: record.utm_enabled,
-    utmSource: record.utm_source,
-    utmMedium: record.utm_medium,
-    utmCampaign: record.utm_campaign,
-    shortenLinks: record.shorten_links,
   };
 }
 
@@ -115,6 +131,9 @@ export function formFromServer(stored: Settings | null | undefined) {
 export function buildSettingsPayload(form: SettingsForm, stored: Settings | null | undefined) {
   const record = stored ?? defaultRecord;
   return {
+    ...(Object.fromEntries(
+      fields.map(([name, inRecord]) => [inRecord, form[name]]),
+    ) as RecordFields),
     vk_token: form.vkToken.trim(),
     groups: form.groups.map((draft) =>
       toGroupBody({
@@ -125,41 +144,8 @@ export function buildSettingsPayload(form: SettingsForm, stored: Settings | null
       }),
     ),
     include_trash: false,
-    source_template: form.sourceTemplate,
-    vk_source_template: form.vkSourceTemplate,
-    garage_auto_delete_hours: form.garageAutoDeleteHours,
-    trash_enabled: form.trashEnabled,
-    trash_auto_clean_hours: form.trashAutoCleanHours,
-    notify_new_suggested: form.notifyNewSuggested,
-    notify_errors: form.notifyErrors,
-    notify_posted: form.notifyPosted,
-    notify_messages: form.notifyMessages,
-    notify_comment_guard: form.notifyCommentGuard,
-    notify_bot_leads: form.notifyBotLeads,
-    vk_photo_layout: form.vkPhotoLayout,
-    vk_auto_refresh_interval: form.vkAutoRefreshInterval,
-    show_last_post_indicator: form.showLastPostIndicator,
-    comments_group_id: form.commentsGroupId,
-    comments_days: form.commentsDays,
-    ai_provider: form.aiProvider,
-    ai_model: form.aiModel,
-    ai_api_key_groq: form.aiApiKeyGroq,
-    ai_api_key_proxyapi: form.aiApiKeyProxyapi,
-    ai_api_key_openrouter: form.aiApiKeyOpenrouter,
-    ai_custom_buttons: form.aiCustomButtons,
-    ai_hidden_presets: form.aiHiddenPresets,
-    text_replacements: form.textReplacements,
     editor_buttons_show_label: form.editorButtonsAppearance.showLabel,
     editor_buttons_show_icon: form.editorButtonsAppearance.showIcon,
-    default_include_source: form.defaultIncludeSource,
-    default_post_immediately: form.defaultPostImmediately,
-    default_delay_hours: form.defaultDelayHours,
-    default_delay_minutes: form.defaultDelayMinutes,
-    utm_enabled: form.utmEnabled,
-    utm_source: form.utmSource,
-    utm_medium: form.utmMedium,
-    utm_campaign: form.utmCampaign,
-    shorten_links: form.shortenLinks,
     tg_bot_token: record.tg_bot_token,
     tg_chat_id: record.tg_chat_id,
     tg_enabled: record.tg_enabled,
@@ -170,9 +156,6 @@ export function buildSettingsPayload(form: SettingsForm, stored: Settings | null
     narodmon_api_key: record.narodmon_api_key,
     narodmon_uuid: record.narodmon_uuid,
     narodmon_device_ids: record.narodmon_device_ids,
-    ord_api_token: form.ordApiToken,
-    ord_self_org_inn: form.ordSelfOrgInn,
-    ord_self_org_name: form.ordSelfOrgName,
     ord_self_org_type: record.ord_self_org_type,
   };
 }
