@@ -10,6 +10,8 @@ export type AppPressProps = Omit<ComponentProps<typeof Pressable>, 'children' | 
   busy?: boolean;
   /** The caller styles the pressed and the disabled state itself. */
   ownLook?: boolean;
+  /** For a button that stays pressed, such as a filter. */
+  'aria-pressed'?: boolean;
   style?: StyleProp<ViewStyle> | ((state: { pressed: boolean }) => StyleProp<ViewStyle>);
 };
 
@@ -32,6 +34,8 @@ export function AppPress({
     <Pressable
       accessibilityRole="button"
       hitSlop={REACH}
+      // Android has no word for a button that stays pressed, but one for a control that is checked.
+      accessibilityState={{ checked: pressable['aria-pressed'] }}
       {...pressable}
       disabled={isOff}
       aria-disabled={isOff}

@@ -54,6 +54,7 @@ export function AppText({
   return (
     <Text
       textBreakStrategy={centred ? 'balanced' : undefined}
+      accessibilityLiveRegion={toLiveRegion(text)}
       {...text}
       style={[
         textStyles[variant],
@@ -64,4 +65,10 @@ export function AppText({
       ]}
     />
   );
+}
+
+/** Android announces a text only for this property, which React Native's `Text`, unlike `View`, doesn't derive. */
+function toLiveRegion({ 'aria-live': live, accessibilityRole }: TextProps) {
+  if (live) return live === 'off' ? 'none' : live;
+  return accessibilityRole === 'alert' ? 'assertive' : undefined;
 }
