@@ -311,7 +311,9 @@ test.describe('several posts', () => {
     await expect(selected).toHaveCount(0);
     await select();
     await expect(selected).toHaveText('Выбрано: 1');
-    await cardHead(page, 3).click();
+    await page.getByRole('checkbox', { name: /Ярмарка/ }).click();
+    await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
+    await expect(page.getByRole('checkbox', { name: /Каток/ })).not.toBeChecked();
     await photo(page, 'garage-selection');
     await page.getByRole('toolbar').getByText('Удалить').click();
     await answer(page, 'Удалить');

@@ -3,11 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { CheckMark } from '@/ui/kit/CheckMark';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
-  /** Before the avatar: the check box of the selection mode. */
-  mark?: ReactNode;
+  /** While cards are selected: whether this one is. The header is its check box then. */
+  checked?: boolean;
   avatar?: ReactNode;
   /** Left out where all cards of the list would say the same. */
   title?: string;
@@ -24,7 +25,7 @@ type Props = {
 
 /** Whose card it is, and its date. Badges are on the right. */
 export function CardHeader({
-  mark,
+  checked,
   avatar,
   title,
   titleMark,
@@ -40,7 +41,7 @@ export function CardHeader({
   const content = (
     <>
       <View style={styles.owner}>
-        {mark}
+        {checked !== undefined && <CheckMark checked={checked} />}
         {avatar}
         <View style={styles.texts}>
           <View style={styles.titleLine}>
@@ -61,7 +62,9 @@ export function CardHeader({
     <AppPress
       onPress={onPress}
       onLongPress={onLongPress}
+      accessibilityRole={checked === undefined ? 'button' : 'checkbox'}
       accessibilityLabel={accessibilityLabel}
+      aria-checked={checked}
       style={styles.row}
     >
       {content}

@@ -12,7 +12,6 @@ import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
-import { CheckMark } from '@/ui/kit/CheckMark';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
@@ -54,6 +53,7 @@ export function GarageRow({
   searchQuery,
 }: Props) {
   const about = describeItem(item, env);
+  const subject = quoteText(item.post_text);
   const isSelecting = about.editable && selected !== undefined;
   const { status } = item;
   const now = useNow();
@@ -115,13 +115,9 @@ export function GarageRow({
   const isBodyPressable = !about.editable || status === 'sent' || status === 'vk_managed';
 
   return (
-    <CardFrame
-      subject={quoteText(item.post_text)}
-      stripColor={getStripColor(status)}
-      selected={selected}
-    >
+    <CardFrame subject={subject} stripColor={getStripColor(status)} selected={selected}>
       <CardHeader
-        mark={isSelecting && <CheckMark checked={selected} />}
+        checked={isSelecting ? selected : undefined}
         avatar={!isGroupKnown && <AppAvatar name={about.groupName} />}
         title={isGroupKnown ? undefined : about.groupName}
         titleMark={!isGroupKnown && watermark}
@@ -150,6 +146,8 @@ export function GarageRow({
           describeTime(item, now),
           about.sentLabel ?? statusTexts[status],
           item.is_ad && 'Реклама',
+          // Whoever selects cards goes from one check box to the next, past their texts.
+          isSelecting && subject,
         ]
           .filter(Boolean)
           .join(' · ')}
