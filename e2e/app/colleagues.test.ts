@@ -361,7 +361,7 @@ const removals: Record<string, Removal> = {
     async begin(page) {
       await openTab(page, 'Стена');
       await page.getByText('Город просыпается').tap();
-      await button(page, /^Удалить комментарий: /).tap();
+      await button(page, /^Удалить комментарий, /).tap();
       await button(page, 'неделя').tap();
     },
     yes: 'Удалить и заблокировать на неделю',

@@ -56,7 +56,7 @@ test('a link becomes a post with a poll and a story; what each tab did shows on 
   await page.getByLabel('Написать комментарий').fill('Запишем');
   await press('Отправить');
   await expect(page.getByText('Ответ отправлен')).toBeVisible();
-  await press('Удалить комментарий: Сергей Лебедев');
+  await press('Удалить комментарий, Сергей Лебедев');
   await press('Удалить');
   await expect(page.getByText('Автор дурак')).toBeHidden();
   await press('Назад');

@@ -290,7 +290,7 @@ test.describe('a parser to be deleted', () => {
     await page.getByRole('tab', { name: 'Корзина' }).click();
     await expect(page.getByText('Корзина пуста')).toBeVisible();
     await page.getByRole('tab', { name: 'Парсеры' }).click();
-    await button(page, 'Удалить парсер «Афиша города»').click();
+    await button(page, 'Удалить парсер, «Афиша города»').click();
     await answer(page, 'В корзину');
     await expect(page.getByText('Нет парсеров')).toBeVisible();
     await page.getByRole('tab', { name: 'Корзина' }).click();

@@ -24,7 +24,7 @@ test('a subscriber’s words become a post that a colleague plans; a spammer get
     .getByRole('button', { name: /^Комментарии: / })
     .first()
     .tap();
-  await button(page, 'Удалить комментарий: Илья Орлов').tap();
+  await button(page, 'Удалить комментарий, Илья Орлов').tap();
   await button(page, 'навсегда').tap();
   await button(page, 'Удалить и заблокировать навсегда').tap();
   await answer(page, 'Заблокировать');

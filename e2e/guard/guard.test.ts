@@ -55,7 +55,7 @@ async function openThread(page: Page) {
 }
 
 async function deleteAndBan(page: Page) {
-  await button(page, 'Удалить комментарий: Дмитрий Волков').click();
+  await button(page, 'Удалить комментарий, Дмитрий Волков').click();
   await button(page, 'неделя').click();
   await button(page, 'Удалить и заблокировать на неделю').click();
 }
@@ -78,7 +78,7 @@ test('who wrote a comment that a colleague has deleted meanwhile is banned all t
   account,
 }) => {
   await openThread(page);
-  await button(page, 'Удалить комментарий: Дмитрий Волков').click();
+  await button(page, 'Удалить комментарий, Дмитрий Волков').click();
   await button(page, 'неделя').click();
   await account.vk('wall.deleteComment', { owner_id: -TOWN, comment_id: 901 });
   await button(page, 'Удалить и заблокировать на неделю').click();
@@ -115,7 +115,7 @@ for (const [action, told] of [
     await deleteAndBan(page);
     await expect(page.getByRole('alertdialog')).toContainText(told);
     await answer(page, 'OK');
-    await expect(button(page, 'Удалить комментарий: Дмитрий Волков')).toBeVisible();
+    await expect(button(page, 'Удалить комментарий, Дмитрий Волков')).toBeVisible();
   });
 }
 
@@ -127,7 +127,7 @@ test.describe('somebody without a name', () => {
     await openTab(page, 'Стена');
     await button(page, 'Действия со стеной').click();
     await button(page, 'Комментарии').click();
-    await button(page, 'Удалить комментарий: ?').click();
+    await button(page, 'Удалить комментарий, ?').click();
     await button(page, 'неделя').click();
     await button(page, 'Удалить и заблокировать на неделю').click();
     await expect(page.getByText('автор заблокирован на неделю')).toBeVisible();
@@ -151,7 +151,7 @@ test.describe('somebody banned for ever', () => {
   test('is not offered for a ban by a week anywhere', async ({ page }) => {
     const told = page.getByText('Уже в чёрном списке навсегда').filter({ visible: true });
     await openThread(page);
-    await button(page, 'Удалить комментарий: Дмитрий Волков').click();
+    await button(page, 'Удалить комментарий, Дмитрий Волков').click();
     await expect(told).toBeVisible();
     await photo(page, 'delete-banned');
 

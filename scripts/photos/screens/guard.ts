@@ -32,7 +32,7 @@ export const guardScreens: Screen[] = [
   { name: 'guard-word', steps: [...rules, 'Настроить казин*'] },
   {
     name: 'guard-delete',
-    steps: ['Стена', 'Комментарии: 3', 'Удалить комментарий: Сергей Лебедев', 'неделя'],
+    steps: ['Стена', 'Комментарии: 3', 'Удалить комментарий, Сергей Лебедев', 'неделя'],
   },
   { name: 'guard-banned', steps: banned },
   { name: 'guard-add', steps: [...banned, ...find] },

@@ -78,7 +78,7 @@ export function CommentCard({
             onDelete && (
               <IconButton
                 icon={X}
-                label={`Удалить комментарий: ${author.name}`}
+                label="Удалить комментарий"
                 tone="sub"
                 size="sm"
                 onPress={onDelete}

@@ -28,7 +28,7 @@ export function BannedCard({ gid, item, onUnban }: Props) {
   const reason = reasonLabel(item);
   const today = useToday();
   return (
-    <CardFrame>
+    <CardFrame subject={item.name || `id${item.owner_id}`}>
       <View style={styles.owner}>
         <AppAvatar name={item.name || '?'} photo={item.photo} />
         <View style={styles.texts}>

@@ -43,7 +43,7 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
   const canBan = action === 'deleted';
   const today = useToday();
   return (
-    <CardFrame>
+    <CardFrame subject={name}>
       <CardHeader
         avatar={<AppAvatar name={name} />}
         title={name}

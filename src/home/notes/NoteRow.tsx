@@ -3,10 +3,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isBeingCreated } from '@/core/api/createIdempotently';
 import type { Note } from '@/records/notes';
+import { quoteText } from '@/text/quoteText';
 import { cutText } from '@/ui/format/cutText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
@@ -49,19 +51,21 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
       </AppPress>
       {!isBeingCreated(note) && (
         <View ref={menuRef} collapsable={false}>
-          <IconButton
-            icon={Ellipsis}
-            size="sm"
-            tone="sub"
-            label="Меню заметки"
-            haptic="none"
-            onPress={() =>
-              openMenu([
-                { label: 'Редактировать', onPress: thenClose(onEdit) },
-                { label: 'Удалить', onPress: thenClose(onDelete), destructive: true },
-              ])
-            }
-          />
+          <CardSubject value={quoteText(text)}>
+            <IconButton
+              icon={Ellipsis}
+              size="sm"
+              tone="sub"
+              label="Меню заметки"
+              haptic="none"
+              onPress={() =>
+                openMenu([
+                  { label: 'Редактировать', onPress: thenClose(onEdit) },
+                  { label: 'Удалить', onPress: thenClose(onDelete), destructive: true },
+                ])
+              }
+            />
+          </CardSubject>
         </View>
       )}
       <ContextMenu {...menuProps} />

@@ -110,7 +110,7 @@ function SaveTile({ isReady, onPress }: { isReady: boolean; onPress: () => void 
       disabled={!isReady}
       ownLook
       haptic="none"
-      accessibilityLabel={isReady ? 'Сохранить заметку' : 'Razude'}
+      accessibilityLabel="Сохранить заметку"
       onPress={onPress}
       style={styles.save}
     >

@@ -54,7 +54,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
     (isVk || !isKnownParser(parser)) && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
   const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
   return (
-    <CardFrame>
+    <CardFrame subject={quoteName(name)}>
       <View style={styles.top}>
         <AppPress
           onPress={() => presses.onOpen(parser)}
@@ -147,7 +147,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
             icon={Trash}
             size="sm"
             tone="sub"
-            label={`Удалить парсер ${quoteName(name)}`}
+            label="Удалить парсер"
             onPress={() => presses.onDelete(parser)}
           />
         </CardActionGroup>

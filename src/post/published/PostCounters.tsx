@@ -14,6 +14,7 @@ import type { Tone } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { Spacing } from '@/ui/tokens';
 import { formatCount, formatCountExactly } from '@/vk/formatCount';
 
@@ -89,8 +90,9 @@ function Counter({
   tone = 'sub',
   onPress,
 }: CounterProps) {
-  if (count <= 0 && !isAlwaysShown) return null;
   const label = `${name}: ${count}`;
+  const buttonName = useNameOnCard(label);
+  if (count <= 0 && !isAlwaysShown) return null;
   const content = (
     <>
       <AppIcon icon={icon} size={16} tone={tone} />
@@ -109,7 +111,11 @@ function Counter({
     );
   }
   return (
-    <AppPress onPress={onPress} accessibilityLabel={label} style={[styles.counter, styles.press]}>
+    <AppPress
+      onPress={onPress}
+      accessibilityLabel={buttonName}
+      style={[styles.counter, styles.press]}
+    >
       {content}
     </AppPress>
   );

@@ -73,7 +73,7 @@ export function WallPostCard<T extends WallPost>({
   const videos = extractVideos(post.attachments);
   const signer = post.signer_id && authors.profiles[post.signer_id];
   return (
-    <CardFrame>
+    <CardFrame subject={quoteText(post.text)}>
       <CardHeader
         avatar={!isAuthorKnown && <AppAvatar name={name} photo={avatar} />}
         title={isAuthorKnown ? date : name}
@@ -107,7 +107,7 @@ export function WallPostCard<T extends WallPost>({
           onMenuPress && (
             <IconButton
               icon={EllipsisVertical}
-              label={['Действия с записью', quoteText(post.text)].filter(Boolean).join(', ')}
+              label="Действия с записью"
               tone="sub"
               size="sm"
               onPress={() => onMenuPress(post)}

@@ -1,9 +1,9 @@
-import { type ReactNode, use } from 'react';
+import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { CardSubject } from '@/ui/card/CardFrame';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -41,14 +41,14 @@ const useIsNarrow = () => useWindowDimensions().width < 340;
 /** A small button at the foot of a card. */
 export function CardButton({ label, variant = 'plain', busy, children, edge, ...press }: Props) {
   const { colors, ink } = useAppTheme();
-  const subject = use(CardSubject);
+  const name = useNameOnCard(label);
   const isNarrow = useIsNarrow();
   const isPill = variant === 'pill' || variant === 'setPill';
   return (
     <AppPress
       {...press}
       busy={busy}
-      accessibilityLabel={subject ? `${label}, ${subject}` : label}
+      accessibilityLabel={name}
       style={[
         styles.button,
         isPill && [styles.pill, { backgroundColor: colors.g2 }, isNarrow && styles.narrowPill],

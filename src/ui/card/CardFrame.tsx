@@ -1,12 +1,16 @@
-import { createContext, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-/** What the buttons of a card are about. Screen readers hear it after a button's name: "Удалить, «Ярмарка…»". */
-export const CardSubject = createContext('');
-
-type Props = { children: ReactNode; subject?: string; stripColor?: string; selected?: boolean };
+type Props = {
+  children: ReactNode;
+  /** What its buttons are about. Screen readers hear it after their names. */
+  subject?: string;
+  stripColor?: string;
+  selected?: boolean;
+};
 
 /** The frame of a card in a list; the colour of the strip at its edge shows the status. */
 export function CardFrame({ children, subject = '', stripColor, selected = false }: Props) {

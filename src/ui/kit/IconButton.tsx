@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet } from 'react-native';
 import type { Tone } from '@/ui/colors/ink';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress, type AppPressProps } from '@/ui/kit/AppPress';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import type { IconSize } from '@/ui/tokens';
 
@@ -17,10 +18,11 @@ type Props = Omit<AppPressProps, 'children'> & {
 /** A button with only an icon: `<IconButton icon={X} label="Закрыть" onPress={close} />`. */
 export function IconButton({ icon, label, tone = 'text', size = 'md', style, ...press }: Props) {
   const { ink } = useAppTheme();
+  const name = useNameOnCard(label);
   return (
     <AppPress
       {...press}
-      accessibilityLabel={label}
+      accessibilityLabel={name}
       style={(state) => [styles.button, typeof style === 'function' ? style(state) : style]}
     >
       {press.busy ? (

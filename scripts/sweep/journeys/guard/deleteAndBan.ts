@@ -9,7 +9,7 @@ export const journey: Journey = {
   open: async (user) => {
     await user.press('Стена');
     await user.press(user.page.getByText('Афиша'));
-    await user.press('Удалить комментарий: Марина Ковалёва');
+    await user.press('Удалить комментарий, Марина Ковалёва');
     await user.press('неделя');
   },
   press: (user) => user.press('Удалить и заблокировать на неделю'),

@@ -10,7 +10,7 @@ export const journey: Journey = {
     await user.press('Комментарии');
   },
   press: async (user) => {
-    await user.press('Удалить комментарий: Марина Ковалёва');
+    await user.press('Удалить комментарий, Марина Ковалёва');
     await user.press('Удалить');
   },
   done: async (user) => user.heard('Комментарий удалён'),
