@@ -39,7 +39,7 @@ async function openTeam() {
 
 test('an invitation whose reply was lost is sent once; what was changed since is not taken for sent', async () => {
   const { owner, team, path, member, getInvitations } = await openTeam();
-  const body = { email: 'Marina@example.com', community_ids: member.community_ids.slice(0, 1) };
+  const body = { email: 'Marta@example.com', community_ids: member.community_ids.slice(0, 1) };
   // The lists fail too, so the outcome stays unknown until the next press.
   await owner.fault(
     { method: 'POST', path: `${path}/invitations`, lost: 'reply' },
@@ -49,7 +49,7 @@ test('an invitation whose reply was lost is sent once; what was changed since is
   await owner.clearFaults();
 
   const changed = sendInvitation(team, { ...body, email: 'denis@example.com' });
-  await expect(changed).rejects.toThrow(/^Прежнее приглашение всё-таки ушло: Marina@example.com/);
+  await expect(changed).rejects.toThrow(/^Прежнее приглашение всё-таки ушло: Marta@example.com/);
   expect(await getInvitations()).toMatchObject([{ email: body.email }]);
   await sendInvitation(team, { ...body, email: 'denis@example.com' });
   expect(await getInvitations()).toHaveLength(2);
