@@ -114,7 +114,7 @@ function useActForm(report: OrdReport) {
   const isSubmitted = report.status === 'submitted';
   const giveBack = useEffectEvent(() => {
     const typed = Object.values(getChangedFields(form.value, toActFields(report)));
-    form.reset();
+    form.discard();
     void copyTextOfDeletedRecord('Отчёт уже подан, без ваших правок', typed.join('\n'), 'заметку');
   });
   useEffect(() => {

@@ -13,8 +13,8 @@ import {
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
 import { FormPage } from '@/ui/form/FormPage';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
-import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
@@ -60,11 +60,9 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
   usePersistedRecordEdits(form, () =>
     createEditsStorage('birthday', gid, ({ picked }) => (picked ? [picked] : [])),
   );
-  useLeaveRecordForm(
-    form,
-    undefined,
-    toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
-  );
+  useLeaveForm(form, undefined, {
+    question: toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
+  });
   const waitForPicture = usePictureUpload(form);
   const [isWaiting, setIsWaiting] = useState(false);
   const { value, change } = form;

@@ -4,8 +4,8 @@ import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { isDeepEqual } from '@/core/isDeepEqual';
-import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { withCommunity } from '@/post/group/withCommunity';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -61,8 +61,8 @@ export function CoverEditor({ groupId, form, onBack }: Props) {
   const ask = useConfirm();
 
   // False also while the newest design is being saved.
-  const isChanged = () => form.isChanged() && !isDeepEqual(form.store.getState(), running?.design);
-  const leave = useLeaveForm({ ...form, isChanged }, onBack, {
+  const hasUnsent = () => form.hasUnsent() && !isDeepEqual(form.store.getState(), running?.design);
+  const leave = useLeaveForm({ ...form, hasUnsent }, onBack, {
     isUploading,
     question: LEAVE_QUESTION,
   });

@@ -23,7 +23,7 @@ export function useCoverForm(groupId: string, saved: CoverDesign): CoverForm | u
   });
   useEffect(() => {
     if (!form || saved === form.start) return;
-    if (!form.isChanged()) form.change(saved);
+    if (!form.hasUnsent()) form.change(saved);
     markWritten(form, saved);
   }, [form, saved]);
   return form;

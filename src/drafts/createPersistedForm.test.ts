@@ -21,7 +21,7 @@ test('what was typed is laid over a newer record until it is saved', async () =>
   const next = await open({ title: 'Афиша недели', text: 'Старый' });
   expect(next.fields()).toEqual({ title: 'Афиша недели', text: 'Новый' });
   await next.finish();
-  expect((await open({ title: 'Афиша', text: 'Новый' })).isChanged()).toBe(false);
+  expect((await open({ title: 'Афиша', text: 'Новый' })).hasUnsent()).toBe(false);
 });
 
 test('a change is based on a save that has arrived although the app was killed', async () => {

@@ -52,10 +52,10 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   let before: Fields = { ...start, ...pickKnownFields({ fields: stored?.before }, restored) };
   let isOver = false;
 
-  const isChanged = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
+  const hasUnsent = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
 
   const autosave = createAutosave(draftStore, (): FormDraft<Fields, Extra> | undefined => {
-    if (!mustKeep?.(extra) && (isOver || !isChanged())) {
+    if (!mustKeep?.(extra) && (isOver || !hasUnsent())) {
       if (isOver || !hasClearedText(stepBack)) return undefined;
       // Nothing else: the record may be another one by the time it is opened again.
       return { id, media, stepBack, isCleared: true } as FormDraft<Fields, Extra>;
@@ -98,7 +98,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     /** What the user's changes are based on: the record as it was when he began them, perhaps before a restart. */
     getBefore: () => before,
     change: (changes: Partial<Fields>) => store.setState(changes),
-    isChanged,
+    hasUnsent,
     /** For the `MediaEditor` of the form. */
     media: mediaDraft,
     /** For the `DraftEditor` of the form. */

@@ -49,7 +49,7 @@ export function usePersistedForm<Fields extends object, Extra extends object = o
       openForms.add(openKey);
       ownForm = createPersistedForm({ ...draftStore, isCurrent }, ownId, start, stored, options);
       setForm(ownForm);
-      if (stored && ownForm.isChanged() && !options?.restoresQuietly) tellRestored();
+      if (stored && ownForm.hasUnsent() && !options?.restoresQuietly) tellRestored();
     });
     return () => {
       isOpen = false;

@@ -7,8 +7,8 @@ import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersist
 import type { GuardConfigRead } from '@/records/settings/guard';
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
 import { FormPage } from '@/ui/form/FormPage';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
-import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
@@ -46,11 +46,9 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
     readAt,
   );
   usePersistedRecordEdits(form, () => createEditsStorage('guard', gid));
-  useLeaveRecordForm(
-    form,
-    undefined,
-    toUnsavedQuestion('Правила не сохранены. Уйти без сохранения?'),
-  );
+  useLeaveForm(form, undefined, {
+    question: toUnsavedQuestion('Правила не сохранены. Уйти без сохранения?'),
+  });
   const [target, setTarget] = useState<EditTarget>();
   const { value, change } = form;
   const group = { form: value, change, onEdit: setTarget };

@@ -8,7 +8,7 @@ import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import type { ParserCreate } from '@/records/parsers';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
-import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { useProblem } from '@/ui/form/useProblem';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -39,15 +39,8 @@ function CreateForm({ form, onBack }: { form: NewParserForm; onBack: () => void 
   const { openOverlay } = useNavigationActions();
   const { problem, setProblem, tellProblem } = useProblem('Парсер не создан');
 
-  const leave = useLeaveGuard((agreed) => {
-    // The page can't be left while it saves: only the reply tells whether anything would be lost.
-    if (isSaving) return true;
-    const discardAndLeave = () => {
-      form.discard();
-      agreed();
-    };
-    return form.isChanged() && askToDiscard(discardAndLeave);
-  }, onBack);
+  // Only the reply tells whether anything would be lost.
+  const leave = useLeaveForm(form, onBack, { isSaving, waitsForSave: true });
 
   async function submit() {
     setProblem(null);

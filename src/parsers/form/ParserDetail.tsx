@@ -7,7 +7,7 @@ import { isChanged } from '@/ui/form/createRecordForm';
 import { Labelled } from '@/ui/form/Labelled';
 import { LongField } from '@/ui/form/LongField';
 import { StickySaveBar } from '@/ui/form/StickySaveBar';
-import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -57,7 +57,7 @@ export function ParserDetail({ parser, onBack }: Props) {
   const edits = { ...value, default_groups: chosen };
   const isEdited = !isDeepEqual(buildPatch(edits, form.store.getState().bases), {});
 
-  const leave = useLeaveRecordForm(form, onBack, { waitsForSave: true });
+  const leave = useLeaveForm(form, onBack, { isSaving, waitsForSave: true });
 
   async function save() {
     change({ default_groups: chosen });

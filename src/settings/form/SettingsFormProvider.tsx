@@ -122,7 +122,7 @@ function useSettingsFormState() {
         return groups.filter((group) => group !== removed);
       }),
     save: () => void form.save(),
-    resetToSaved: form.reset,
+    resetToSaved: form.discard,
   };
 }
 

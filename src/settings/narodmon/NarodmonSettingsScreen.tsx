@@ -9,7 +9,7 @@ import { toast } from '@/core/toast';
 import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
@@ -56,7 +56,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
   usePersistedRecordEdits(form, () => createSecureEditsStorage('narodmon'), {
     isReady: settings !== undefined,
   });
-  const leave = useLeaveRecordForm(form, onBack);
+  const leave = useLeaveForm(form, onBack);
   const discovery = useDiscoverNarodmon();
   const [found, setFound] = useState<Sensor[]>([]);
   const { value, change } = form;

@@ -3,7 +3,7 @@ import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { useLeaveRecordForm } from '@/ui/form/useLeaveRecordForm';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
@@ -48,7 +48,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
   usePersistedRecordEdits(form, () => createSecureEditsStorage('telegram'), {
     isReady: settings !== undefined,
   });
-  const leave = useLeaveRecordForm(form, onBack);
+  const leave = useLeaveForm(form, onBack);
   const { value, change } = form;
 
   return (

@@ -1,5 +1,5 @@
 import { AxiosError } from 'axios';
-import { createRecordForm, hasUnsent, isChanged } from './createRecordForm';
+import { createRecordForm, isChanged } from './createRecordForm';
 import { mergeChanges } from './mergeChanges';
 
 type Settings = { sound: boolean; size: number; name: string };
@@ -47,15 +47,14 @@ test('what is typed while a save runs stays; what the service made of the rest i
 
 test('a user who leaves during a save gives up only what he has changed since', async () => {
   const { form, sent, state, settled } = openForm();
-  const losesChanges = () => hasUnsent(form.store.getState());
   form.change({ name: 'сохранится' });
   void form.save();
   form.change({ size: 2 });
   void form.save({ fields: ['size'] });
-  expect(losesChanges()).toBe(false);
+  expect(form.hasUnsent()).toBe(false);
   form.change({ sound: false });
-  expect(losesChanges()).toBe(true);
-  form.reset();
+  expect(form.hasUnsent()).toBe(true);
+  form.discard();
   sent[0]?.reply({});
   await settled();
   sent[1]?.reply({});
@@ -117,6 +116,6 @@ test('edits kept from an earlier start come back over a newer record, under what
   form.change({ name: 'новое' });
   form.restore({ value: { ...stored, name: 'старое', sound: false }, bases: [stored] });
   expect(state()).toMatchObject({ name: 'новое', sound: false, size: 5 });
-  form.reset();
+  form.discard();
   expect(state()).toEqual({ ...stored, size: 5, isChanged: false });
 });

@@ -135,8 +135,14 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
       setState({ value: merge(value, bases, restored) });
     },
 
+    /** True when there are changes that aren't being saved. */
+    hasUnsent() {
+      const { sent, ...edits } = getState();
+      return sent ? !isDeepEqual(edits.value, sent) : isChanged(edits);
+    },
+
     /** Discards the user's changes, except those that are being saved. */
-    reset() {
+    discard() {
       setState(({ bases: [base], sent }) =>
         sent ? { value: sent } : { value: base, bases: [base] },
       );
@@ -150,7 +156,3 @@ const pick = <T extends object>(value: T, fields: readonly (keyof T)[]) =>
 export function isChanged<T extends object>({ value, bases }: Edits<T>): boolean {
   return bases.some((base) => !isDeepEqual(value, base));
 }
-
-/** True when the form has changes that aren't being saved. */
-export const hasUnsent = <T extends object>({ sent, ...edits }: FormState<T>): boolean =>
-  sent ? !isDeepEqual(edits.value, sent) : isChanged(edits);

@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { useInSight } from '../layout/useInSight';
-import { createRecordForm, hasUnsent, isChanged, type SaveRecord } from './createRecordForm';
+import { createRecordForm, isChanged, type SaveRecord } from './createRecordForm';
 import { type Merge, mergeChanges } from './mergeChanges';
 
 type Options<T> = {
@@ -67,7 +67,6 @@ export function useRecordForm<T extends object>(
     saving,
     isSaving: saving !== 'no',
     isChanged: isChanged(state),
-    hasUnsent: hasUnsent(state),
   };
 }
 

@@ -51,7 +51,7 @@ test('a correction that never arrived is not called saved; the next try arrives,
   await result.current.save();
   expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
   expect(onClose).not.toHaveBeenCalled();
-  expect([form.store.getState().text, form.isChanged()]).toEqual(['Ярмарка', true]);
+  expect([form.store.getState().text, form.hasUnsent()]).toEqual(['Ярмарка', true]);
 
   await result.current.save();
   expect(toasts.at(-1)).toBe('Запись обновлена');

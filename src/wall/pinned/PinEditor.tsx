@@ -6,7 +6,6 @@ import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
-import { useLeaveForm } from '@/drafts/useLeaveForm';
 import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
@@ -16,6 +15,7 @@ import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
@@ -94,7 +94,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 
   /** Empties the form after the pinned post was deleted, unless the user has edited it. */
   function clearDeletedPin() {
-    const isEdited = form.isChanged();
+    const isEdited = form.hasUnsent();
     if (!isEdited) change({ text: '', attachments: [] });
     void form.markSaved({
       ...form.store.getState(),
