@@ -8,7 +8,6 @@ export default defineConfig({
   outputDir: 'test-results',
   fullyParallel: true,
   workers: freeCores(),
-  retries: process.env.CI ? 1 : 0,
   // Only a failure takes so long: a small machine may need it for what is done here in a moment.
   timeout: 60_000,
   expect: { timeout: 15_000 },

@@ -58,12 +58,13 @@ async function ownGarage(texts: string[]) {
 test('a failed write takes back its own change and nothing that others did meanwhile', async () => {
   const { account, result, findItem } = await ownGarage(['Афиша', 'Ярмарка', 'Каток']);
   const [poster, fair] = [findItem('Афиша'), findItem('Ярмарка')];
-  await account.fault({ method: 'PATCH', path: '/garage/*', delay: 300, status: 500 });
+  await account.fault({ method: 'PATCH', path: '/garage/*', held: 'request', status: 500 });
   await account.fault({ method: 'GET', path: '/garage', delay: 2000, times: 9 });
 
   const update = result.current.update.mutateAsync({ id: poster.id, patch: { text: 'Новое' } });
   await waitFor(() => expect(getTexts(result.current.list.data)).toContain('Новое'));
   await result.current.remove.mutateAsync({ id: fair.id });
+  await account.letGo();
   await expect(update).rejects.toThrow('500');
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Афиша', 'Каток']));
   expect(findItem('Афиша')).toEqual(poster);
@@ -370,11 +371,12 @@ test('access that ends during a write leaves the user his text and the device no
   const events: SharedGarageEvent[] = [];
   subscribeSharedGarageEvents((event) => events.push(event));
 
-  await editor.fault({ method: 'PATCH', path: '/shared-garage/*', delay: 300 });
+  await editor.fault({ method: 'PATCH', path: '/shared-garage/*', held: 'request' });
   const item = result.current.list.data?.[0] as GarageItem;
   const write = result.current.update.mutateAsync({ id: item.id, patch: { text: 'Правка' } });
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Правка']));
   await revoke();
+  await editor.letGo();
   const failure = await write.catch((error) => error);
   expect(isCancel(failure)).toBe(true);
 
