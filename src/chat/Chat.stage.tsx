@@ -34,7 +34,7 @@ function Chat() {
         items={sent}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => (
-          <ChatBubble isOwn={item.isOwn}>
+          <ChatBubble isOwn={item.isOwn} author={item.isOwn ? 'Вы' : 'Анна Белова'}>
             <AppText>{item.text}</AppText>
           </ChatBubble>
         )}

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 
@@ -23,6 +24,7 @@ export function AttachedPicture({
   onPress,
 }: Props) {
   const { colors } = useAppTheme();
+  const name = useNameOnCard(label);
   if (!address || !full) return null;
   const image = (
     <Image
@@ -36,7 +38,7 @@ export function AttachedPicture({
   );
   if (!onPress) return <View>{image}</View>;
   return (
-    <AppPress onPress={() => onPress(full)} accessibilityLabel={label} style={styles.press}>
+    <AppPress onPress={() => onPress(full)} accessibilityLabel={name} style={styles.press}>
       {image}
     </AppPress>
   );

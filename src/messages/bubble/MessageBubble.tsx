@@ -3,14 +3,16 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { StyleSheet, View } from 'react-native';
 import { ChatBubble } from '@/chat/ChatBubble';
 import type { VkMessage } from '@/records/vk/vk';
+import { quoteText } from '@/text/quoteText';
 import { renderVkText } from '@/text/renderVkText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import type { Authors } from '@/vk/authors';
+import { type Authors, getAuthorInfo } from '@/vk/authors';
 import { canBeUsed } from './extractMessageContent';
 import { MessageAttachment } from './MessageAttachment';
 import type { MessagePresses } from './MessagePresses';
@@ -28,8 +30,9 @@ type Props = {
 /** A message with its attachments and the messages that it forwards. */
 export function MessageBubble({ message, isRead = false, authors, dateLabel, presses }: Props) {
   const { colors } = useAppTheme();
-  const { id, out, text, date, attachments, fwd_messages } = message;
+  const { id, from_id, out, text, date, attachments, fwd_messages } = message;
   const isOwn = out === 1;
+  const time = formatDate(new Date(date * 1000), 'time');
   return (
     <>
       {dateLabel && (
@@ -37,49 +40,55 @@ export function MessageBubble({ message, isRead = false, authors, dateLabel, pre
           {dateLabel}
         </AppText>
       )}
-      <ChatBubble isOwn={isOwn} style={styles.bubble}>
-        <Content {...{ id, text, attachments, authors, presses }} />
-        {fwd_messages.map((forwarded, index) => (
-          <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: VK names forwarded messages by nothing else.
-            key={`${id} ${index}`}
-            style={[styles.forwarded, { borderLeftColor: colors.accent }]}
-          >
-            <Content
-              {...forwarded}
-              id={`${id} ${index}`}
-              isSmall
-              authors={authors}
-              presses={presses}
-            />
-          </View>
-        ))}
-        <View style={styles.foot}>
-          <View style={styles.actions}>
-            {canBeUsed(message) && (
-              <IconButton
-                icon={Ellipsis}
-                label="Действия с сообщением"
-                size="sm"
-                tone="sub"
-                hitSlop={ACTIONS_REACH}
-                onPress={() => presses.onActions(message)}
-                style={styles.button}
+      <ChatBubble
+        isOwn={isOwn}
+        author={isOwn ? 'Вы' : getAuthorInfo(from_id, authors).name}
+        style={styles.bubble}
+      >
+        <CardSubject value={quoteText(text) || time}>
+          <Content {...{ id, text, attachments, authors, presses }} />
+          {fwd_messages.map((forwarded, index) => (
+            <View
+              // biome-ignore lint/suspicious/noArrayIndexKey: VK names forwarded messages by nothing else.
+              key={`${id} ${index}`}
+              style={[styles.forwarded, { borderLeftColor: colors.accent }]}
+            >
+              <Content
+                {...forwarded}
+                id={`${id} ${index}`}
+                isSmall
+                authors={authors}
+                presses={presses}
               />
+            </View>
+          ))}
+          <View style={styles.foot}>
+            <View style={styles.actions}>
+              {canBeUsed(message) && (
+                <IconButton
+                  icon={Ellipsis}
+                  label="Действия с сообщением"
+                  size="sm"
+                  tone="sub"
+                  hitSlop={ACTIONS_REACH}
+                  onPress={() => presses.onActions(message)}
+                  style={styles.button}
+                />
+              )}
+            </View>
+            <AppText variant="tiny" tone={isOwn ? 'text' : 'sub'}>
+              {time}
+            </AppText>
+            {isOwn && (
+              <View
+                accessibilityRole="image"
+                accessibilityLabel={isRead ? 'Прочитано' : 'Не прочитано'}
+              >
+                <AppIcon icon={CheckCheck} size={14} tone={isRead ? 'accent' : 'dim'} />
+              </View>
             )}
           </View>
-          <AppText variant="tiny" tone={isOwn ? 'text' : 'sub'}>
-            {formatDate(new Date(date * 1000), 'time')}
-          </AppText>
-          {isOwn && (
-            <View
-              accessibilityRole="image"
-              accessibilityLabel={isRead ? 'Прочитано' : 'Не прочитано'}
-            >
-              <AppIcon icon={CheckCheck} size={14} tone={isRead ? 'accent' : 'dim'} />
-            </View>
-          )}
-        </View>
+        </CardSubject>
       </ChatBubble>
     </>
   );

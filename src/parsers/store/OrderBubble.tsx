@@ -13,7 +13,7 @@ import { Radius, Spacing } from '@/ui/tokens';
 type Props = {
   message: OrderMessage;
   isOwn: boolean;
-  /** Who wrote it, where that isn't clear. */
+  /** Who wrote it, where its side doesn't show it. */
   author?: string;
   onOpenImage: (address: string) => void;
 };
@@ -22,7 +22,11 @@ export function OrderBubble({ message: { text, image_path }, isOwn, author, onOp
   const { colors, ink } = useAppTheme();
   const address = resolveUrl(image_path);
   return (
-    <ChatBubble isOwn={isOwn} style={styles.bubble}>
+    <ChatBubble
+      isOwn={isOwn}
+      author={author ? undefined : isOwn ? 'Вы' : 'Поддержка'}
+      style={styles.bubble}
+    >
       {author && (
         <AppText variant="tiny" tone={isOwn ? 'text' : 'sub'}>
           {author}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatDuration } from '@/ui/format/formatNumber';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -43,6 +44,7 @@ type TileProps = PostMedia & { more: number; label: string; onPress: () => void 
 
 function Tile({ thumbnail, full, isVideo, duration = 0, more, label, onPress }: TileProps) {
   const { colors } = useAppTheme();
+  const name = useNameOnCard(label);
   if (!thumbnail) {
     return (
       <View style={[styles.tile, styles.dark]}>
@@ -60,7 +62,7 @@ function Tile({ thumbnail, full, isVideo, duration = 0, more, label, onPress }: 
       disabled={!full}
       ownLook={!full}
       haptic="none"
-      accessibilityLabel={label}
+      accessibilityLabel={name}
       style={[styles.tile, { backgroundColor: colors.g2 }]}
     >
       <Image

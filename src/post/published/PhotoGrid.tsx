@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { VkPhoto } from '@/records/vk/vk';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, Radius } from '@/ui/tokens';
 import { getBestPhotoUrl, getFullPhotoUrl } from '@/vk/pictures';
@@ -16,6 +17,7 @@ type Props = { photos: VkPhoto[]; onOpenImage: (addresses: string[], index: numb
 /** One photo in its own aspect ratio, or up to ten in two columns. */
 export function PhotoGrid({ photos, onOpenImage }: Props) {
   const { colors } = useAppTheme();
+  const ofAll = useNameOnCard(`из ${photos.length}`);
   const shown = photos.slice(0, SHOWN);
   const addresses = shown.map(getFullPhotoUrl);
   const more = photos.length - SHOWN;
@@ -31,7 +33,7 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
             // biome-ignore lint/suspicious/noArrayIndexKey: with index keys a recycled card reuses its cells.
             key={index}
             onPress={() => onOpenImage(addresses, index)}
-            accessibilityLabel={`Фото ${index + 1} из ${photos.length}`}
+            accessibilityLabel={`Фото ${index + 1} ${ofAll}`}
             style={[{ backgroundColor: colors.g2 }, single || styles.cell]}
           >
             <Image

@@ -38,7 +38,7 @@ export function BotTurnView({ turn, before, hasButtons, busy, onEdit, onPress }:
         <Remark text={user} />
       ) : (
         user !== '' && (
-          <ChatBubble isOwn style={styles.bubble}>
+          <ChatBubble isOwn author="Вы" style={styles.bubble}>
             <AppText>{withAndroidBubbleSpace(user)}</AppText>
           </ChatBubble>
         )
@@ -91,12 +91,16 @@ function Message({ message, busy, onEdit }: MessageProps) {
   return (
     <>
       <AppPress
-        accessibilityLabel={`Сообщение бота, ${field_ref ? 'нажмите чтобы изменить' : 'пишет бот'}`}
+        accessibilityLabel={`Сообщение бота, ${field_ref ? 'нажмите чтобы изменить' : 'пишет бот'}: ${text}`}
         disabled={busy}
         ownLook
         onPress={() => (field_ref ? onEdit() : toast.info('Этот текст бот пишет сам'))}
       >
-        <ChatBubble isOwn={false} style={[styles.bubble, { backgroundColor: colors.g2 }]}>
+        <ChatBubble
+          isOwn={false}
+          author={undefined}
+          style={[styles.bubble, { backgroundColor: colors.g2 }]}
+        >
           <AppText>{withAndroidBubbleSpace(text)}</AppText>
           <AppText variant="tiny" tone="sub" style={styles.mark}>
             {field_ref ? '✎' : 'пишет бот'}
