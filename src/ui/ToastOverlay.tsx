@@ -12,6 +12,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { Toast, ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
+import { getTimeToAct } from '@/platform/timeToAct';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -25,14 +26,17 @@ function toastAction({ action, message }: Toast): ToastAction | undefined {
   return mentionsSupport(message) ? { label: 'Поддержка', onPress: openSupport } : undefined;
 }
 
-function toastDuration(toast: Toast): number {
-  return toast.durationMs ?? (toastAction(toast) ? 6000 : 3000);
+async function toastDuration(toast: Toast): Promise<number> {
+  if (!toastAction(toast)) return toast.durationMs ?? 3000;
+  return getTimeToAct(toast.durationMs ?? 6000);
 }
 
 export function ToastOverlay() {
   const insets = useSafeAreaInsets();
   const [toast, setToast] = useState<Toast | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** The toast that still gets its time. */
+  const timed = useRef<Toast>(undefined);
   const offset = useSharedValue(-120);
   const scale = useSharedValue(0.9);
   const sliding = useAnimatedStyle(() => ({
@@ -41,6 +45,7 @@ export function ToastOverlay() {
 
   const hide = useEffectEvent((shown: Toast) => {
     clearTimeout(timer.current);
+    timed.current = undefined;
     const slide = { duration: 250, easing: Easing.inOut(Easing.ease) };
     // Keeps a newer toast that was shown during the animation.
     const clear = () => setToast((current) => (current === shown ? null : current));
@@ -54,6 +59,7 @@ export function ToastOverlay() {
 
   const show = useEffectEvent((next: Toast) => {
     clearTimeout(timer.current);
+    timed.current = next;
     setToast(next);
     if (next.type === 'success') hapticSuccess();
     if (next.type === 'error') hapticError();
@@ -61,7 +67,11 @@ export function ToastOverlay() {
     scale.set(0.9);
     offset.set(withSpring(0, { stiffness: 200, damping: 15, mass: 1 }));
     scale.set(withSpring(1, { stiffness: 200, damping: 12, mass: 1 }));
-    timer.current = setTimeout(() => hide(next), toastDuration(next));
+    void toastDuration(next).then((ms) => {
+      if (timed.current !== next) return;
+      timed.current = undefined;
+      timer.current = setTimeout(() => hide(next), ms);
+    });
   });
 
   useEffect(() => {
@@ -69,6 +79,7 @@ export function ToastOverlay() {
     return () => {
       stop();
       clearTimeout(timer.current);
+      timed.current = undefined;
     };
   }, []);
 

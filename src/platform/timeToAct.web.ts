@@ -1,0 +1,2 @@
+/** Browsers have no such setting. */
+export const getTimeToAct = async (usualMs: number) => usualMs;
