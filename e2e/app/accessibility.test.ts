@@ -50,3 +50,19 @@ for (const [name, [tab, ...steps]] of Object.entries(screens)) {
     await expect.poll(findSerious).toEqual([]);
   });
 }
+
+test('while a sheet is open, screen readers are in it and find nothing behind it', async ({
+  page,
+}) => {
+  await openTab(page, 'Гараж');
+  await openSection(page);
+  const remove = page.getByRole('button', { name: 'Удалить' });
+  const opener = button(page, /^Выбрать группу гаража/);
+  await expect(remove.first()).toBeVisible();
+  await opener.tap();
+  await expect(page.locator(':focus')).toContainText('Город у моря');
+  await expect(remove).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
+  await expect(remove.first()).toBeVisible();
+});

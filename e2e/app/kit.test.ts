@@ -51,6 +51,30 @@ test('back closes the newest sheet, and none that is busy', async ({ page }) => 
   await expect(below).not.toBeAttached();
 });
 
+test('screen readers are in the newest sheet or window, and then again where they were', async ({
+  page,
+}) => {
+  const control = (name: string) => page.getByRole('button', { name });
+  const focus = page.locator(':focus');
+  await control('Открыть лист').tap();
+  await expect(focus).toContainText('Что сделать с постом?');
+  await expect(control('Открыть лист')).toHaveCount(0);
+
+  await control('Открыть занятый лист').tap();
+  await expect(focus).toContainText('Публикуем');
+  await expect(control('Открыть занятый лист')).toHaveCount(0);
+  await control('Закончить работу').tap();
+  await page.keyboard.press('Escape');
+  await expect(control('Открыть занятый лист')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(control('Открыть лист')).toBeFocused();
+
+  await control('10:30').tap();
+  await expect(page.getByLabel('Время')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(control('10:30')).toBeFocused();
+});
+
 test('the second touch of a double tap neither closes a sheet nor blocks the page', async ({
   page,
 }) => {

@@ -115,7 +115,9 @@ for (const [action, told] of [
     await deleteAndBan(page);
     await expect(page.getByRole('alertdialog')).toContainText(told);
     await answer(page, 'OK');
-    await expect(button(page, 'Удалить комментарий, Дмитрий Волков')).toBeVisible();
+    // For another try the sheet stays open, and the comment is behind it.
+    const name = 'Удалить комментарий, Дмитрий Волков';
+    await expect(page.getByRole('button', { name, includeHidden: true })).toBeVisible();
   });
 }
 

@@ -360,7 +360,7 @@ test('a new comment never pushes another one’s buttons under the finger', asyn
 }) => {
   await openFeed(page);
   // The menu that led here takes the first touch until it has left.
-  await expect(button(page, 'Поиск по стене')).toHaveCount(0);
+  await expect(page.getByText('Поиск по стене')).toHaveCount(0);
   const { x = 0, y = 0 } = (await button(page, /^Удалить комментарий/).boundingBox()) ?? {};
   const finger = await page.context().newCDPSession(page);
   const touchPoints = [{ x: x + 15, y: y + 15 }];

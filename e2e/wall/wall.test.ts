@@ -158,7 +158,8 @@ test.describe('figures that come late', () => {
     // The menu that led here may still be on its way out, and takes the first press.
     await expect(async () => {
       await page.keyboard.press('Escape');
-      await expect(page.getByRole('radio')).toHaveCount(0, { timeout: 2000 });
+      const choices = page.getByRole('radio', { includeHidden: true });
+      await expect(choices).toHaveCount(0, { timeout: 2000 });
     }).toPass();
     // Below the posts, where nothing opens.
     const at = { x: 180, y: 700 };

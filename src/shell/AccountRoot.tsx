@@ -37,9 +37,9 @@ export function AccountRoot({ cacheSessionId }: Props) {
         <View style={styles.fill} onLayout={hideSplash}>
           <BottomSheetHost>
             <AuthGate />
-            <ToastOverlay />
             <SupportSheet />
           </BottomSheetHost>
+          <ToastOverlay />
         </View>
       </PersistQueryClientProvider>
     </ThemeProvider>

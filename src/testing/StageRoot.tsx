@@ -22,10 +22,8 @@ export function StageRoot({ children }: { children: ReactNode }) {
         <SafeAreaProvider>
           <ThemeProvider>
             <QueryClientProvider client={queryClient}>
-              <BottomSheetHost>
-                {children}
-                <ToastOverlay />
-              </BottomSheetHost>
+              <BottomSheetHost>{children}</BottomSheetHost>
+              <ToastOverlay />
             </QueryClientProvider>
           </ThemeProvider>
         </SafeAreaProvider>

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { Modal } from 'react-native';
 import { onHardwareBack } from '@/platform/screen/hardwareBack';
+import { getReaderPlace, type ReaderPlace, returnReader } from '@/platform/screen/readerFocus';
 import type { ModalWindowProps } from './ModalWindow';
 import { useOpenWindow } from './openWindows';
 
@@ -20,6 +21,15 @@ export function ModalWindow({
       close();
       return true;
     });
+  }, [visible]);
+
+  // A phone gives the focus back to what had it before a window; the browser's Modal doesn't.
+  const place = useRef<ReaderPlace>(undefined);
+  useLayoutEffect(() => {
+    if (visible) place.current = getReaderPlace();
+  }, [visible]);
+  useEffect(() => {
+    if (visible) return () => place.current && returnReader(place.current);
   }, [visible]);
 
   return <Modal {...rest} visible={visible} />;

@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { type Haptic, haptics } from '@/platform/haptics';
+import { notePress } from '@/platform/screen/readerFocus';
 
 export type AppPressProps = Omit<ComponentProps<typeof Pressable>, 'children' | 'style'> & {
   children?: ReactNode;
@@ -42,6 +43,7 @@ export function AppPress({
       aria-busy={busy}
       onPress={(event) => {
         haptics[haptic]();
+        notePress(event.currentTarget);
         onPress?.(event);
       }}
       style={(state) => [

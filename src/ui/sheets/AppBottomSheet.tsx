@@ -22,6 +22,7 @@ import { useOpenWindow } from '@/platform/dialogs/openWindows';
 import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { useSheetLayer } from './BottomSheetHost';
 import { SheetBackdrop } from './SheetBackdrop';
 import { SheetHandle } from './SheetHandle';
 
@@ -81,6 +82,8 @@ export function AppBottomSheet({
     setState(up);
     takesTouches.set(up);
   };
+
+  const { Layer, takeReader } = useSheetLayer(isUp);
 
   const isWanted = useRef(false);
   const wantedAt = useRef(0);
@@ -158,6 +161,7 @@ export function AppBottomSheet({
       failOffsetX={[-SWIPE_BEGINS, SWIPE_BEGINS]}
       animatedPosition={keyboard.sheetTop}
       style={[keyboard.lift, { marginLeft: insets.left, marginRight: insets.right }]}
+      containerComponent={Layer}
       backdropComponent={backdrop}
       handleComponent={SheetHandle}
       backgroundComponent={SheetBackground}
@@ -178,7 +182,9 @@ export function AppBottomSheet({
         if (to < 0) onClosing?.();
       }}
       onChange={(index) => {
-        if (!isUnwanted(index)) setIsUp(index >= 0);
+        if (isUnwanted(index)) return;
+        setIsUp(index >= 0);
+        if (index >= 0) takeReader();
       }}
       onDismiss={() => {
         isPresented.current = false;
