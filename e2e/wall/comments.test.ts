@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { enlargeLetters } from '../../scripts/photos/pageScripts';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
@@ -62,6 +63,12 @@ async function openFeed(page: Page) {
   await openTab(page, 'Стена');
   await button(page, 'Действия со стеной').click();
   await button(page, 'Комментарии').click();
+}
+
+async function findComment(page: Page) {
+  await openFeed(page);
+  await button(page, 'Поиск по комментариям').click();
+  await page.getByLabel('Поиск по тексту').fill('маяк');
 }
 
 test.describe('a post of another community than the active one', () => {
@@ -387,6 +394,37 @@ test('a late line about its post moves no comment’s buttons', async ({ page, a
   await account.letGo();
   await expect(button(page, 'Запись: Город просыпается')).toBeVisible();
   expect(await topOfReply()).toBe(before);
+});
+
+test.describe('on the smallest phone with the largest letters', () => {
+  test.use({ viewport: { width: 320, height: 568 } });
+  test.beforeEach(({ page }) => page.addInitScript(enlargeLetters, 2));
+
+  for (const [place, open] of [
+    ['a found comment', findComment],
+    ['a post', openPost],
+  ] as const) {
+    test(`the answer to ${place} is read and sent above the keyboard`, async ({
+      page,
+      account,
+    }) => {
+      await open(page);
+      await button(page, 'Ответить').click();
+      await expect(answerField(page)).toBeFocused();
+      // As the keyboard does.
+      await page.setViewportSize({ width: 320, height: 300 });
+      await answerField(page).fill('За мысом, в десяти минутах от пристани');
+      await expect(answerField(page)).toBeInViewport({ ratio: 1 });
+      await expect(page.getByText('От имени «Город у моря»')).toBeInViewport({ ratio: 1 });
+      await photo(page, `answer-cramped-${open.name}`);
+      await expect(button(page, 'Отправить')).toBeInViewport({ ratio: 1 });
+      await button(page, 'Отправить').click();
+      await expect(page.getByText('Ответ отправлен')).toBeVisible();
+      expect(await answers(account)).toHaveLength(1);
+      await page.setViewportSize({ width: 320, height: 568 });
+      await expect(button(page, 'Назад')).toBeVisible();
+    });
+  }
 });
 
 test.describe('without the community’s key', () => {

@@ -1,11 +1,12 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
-import { type ComponentRef, type ReactNode, type Ref, useRef } from 'react';
+import { type ComponentRef, type ReactNode, type Ref, useEffect, useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
+import { useRoomToWrite, useTellWriting } from '@/ui/layout/RoomToWrite';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -47,8 +48,12 @@ export function ChatInput({
 }: Props) {
   const { colors, fills } = useAppTheme();
   const { bottom } = useScreenInsets();
+  const isCramped = useRoomToWrite() !== 'all';
+  const tellWriting = useTellWriting();
   const isEmpty = text.trim() === '';
   const sent = useRef({ text: '', at: 0 });
+  // An input that is removed loses the focus without a word.
+  useEffect(() => () => tellWriting(false), [tellWriting]);
 
   function send() {
     if (!isSending) sent.current = { text, at: Date.now() };
@@ -94,7 +99,9 @@ export function ChatInput({
           autoCapitalize="sentences"
           autoCorrect
           onChangeText={change}
-          style={styles.field}
+          onFocus={() => tellWriting(true)}
+          onBlur={() => tellWriting(false)}
+          style={[styles.field, isCramped && styles.low]}
         />
         <IconButton
           icon={ArrowUp}
@@ -121,5 +128,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: Spacing.sm },
   field: { flex: 1, maxHeight: 120 },
+  low: { maxHeight: 100 },
   send: { width: 44, height: 44, borderRadius: Radius.full },
 });

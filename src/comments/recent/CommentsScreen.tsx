@@ -19,6 +19,7 @@ import { ImageViewer } from '@/ui/ImageViewer';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { HiddenWhileCramped } from '@/ui/layout/RoomToWrite';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
@@ -123,26 +124,28 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         />
         <IconButton icon={ArrowUp} label="К началу" onPress={() => list.current?.scrollToTop()} />
       </ScreenHeader>
-      {query !== null && (
-        <SearchField
-          label="Поиск по тексту"
-          query={query}
-          onChange={setQuery}
-          onClose={() => setQuery(null)}
-          style={styles.search}
+      <HiddenWhileCramped>
+        {query !== null && (
+          <SearchField
+            label="Поиск по тексту"
+            query={query}
+            onChange={setQuery}
+            onClose={() => setQuery(null)}
+            style={styles.search}
+          />
+        )}
+        <FeedStatus
+          community={group?.display_name ?? groupId ?? '—'}
+          days={days}
+          count={
+            searched && feed.data
+              ? `найдено: ${found.length}`
+              : comments.length > 0 && `${comments.length}\u00A0шт.`
+          }
+          loadedAt={feed.data && feed.dataUpdatedAt}
+          isLoading={feed.isFetching}
         />
-      )}
-      <FeedStatus
-        community={group?.display_name ?? groupId ?? '—'}
-        days={days}
-        count={
-          searched && feed.data
-            ? `найдено: ${found.length}`
-            : comments.length > 0 && `${comments.length}\u00A0шт.`
-        }
-        loadedAt={feed.data && feed.dataUpdatedAt}
-        isLoading={feed.isFetching}
-      />
+      </HiddenWhileCramped>
       <View style={styles.fill} {...handlers}>
         <QueryList
           ref={list}

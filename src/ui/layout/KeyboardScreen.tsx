@@ -1,6 +1,7 @@
 import { type ComponentRef, type ReactNode, useRef, useState } from 'react';
 import type { LayoutChangeEvent, StyleProp, View, ViewStyle } from 'react-native';
 import { KeyboardAvoidingView } from 'react-native-keyboard-controller';
+import { RoomToWrite } from '@/ui/layout/RoomToWrite';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 
 type Props = {
@@ -40,7 +41,7 @@ export function KeyboardScreen({
       onLayout={measure}
       style={style}
     >
-      {children}
+      {endsInBar ? <RoomToWrite>{children}</RoomToWrite> : children}
     </KeyboardAvoidingView>
   );
 }

@@ -7,6 +7,7 @@ import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
+import { useRoomToWrite } from '@/ui/layout/RoomToWrite';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { IconSize, Spacing } from '@/ui/tokens';
 
@@ -29,6 +30,7 @@ const ROOMY_WITH_TEXT = 320;
 /** The top of a page that lies over another: the way back, its name, its tools. */
 export function ScreenHeader({ title, groupId, topic, onBack, children, hasTextTool }: Props) {
   const { top } = useScreenInsets();
+  const room = useRoomToWrite();
   const needed = hasTextTool ? ROOMY_WITH_TEXT : ROOMY;
   const isRoomy = useWindowDimensions().width / useFontScale() >= needed;
   const name = title !== undefined && (
@@ -39,6 +41,7 @@ export function ScreenHeader({ title, groupId, topic, onBack, children, hasTextT
       {groupId && <CommunityName key={groupId} groupId={groupId} />}
     </View>
   );
+  if (room === 'nothing') return <View style={{ height: top }} />;
   return (
     <View style={{ paddingTop: top }}>
       <View style={styles.bar}>
@@ -47,7 +50,7 @@ export function ScreenHeader({ title, groupId, topic, onBack, children, hasTextT
         {children}
         {topic && <HelpBeacon topic={topic} size={IconSize.md} style={styles.help} />}
       </View>
-      {!isRoomy && name}
+      {!isRoomy && room === 'all' && name}
     </View>
   );
 }
