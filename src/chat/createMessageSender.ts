@@ -41,6 +41,38 @@ export type SenderOptions<Target> = {
   newGuid?: () => string;
 };
 
+/** How a message has fared. One that is "missing" isn't in the chat, but after a gateway's timeout it can still arrive. */
+type Delivery =
+  { outcome: 'arrived' } | { outcome: 'refused' | 'missing' | 'unknown'; error: unknown };
+
+async function findArrived<Target>(
+  { isThere }: MessageTransport<Target>,
+  messages: SentMessage<Target>[],
+): Promise<SentMessage<Target> | undefined> {
+  for (const message of messages) if (await isThere(message)) return message;
+  return undefined;
+}
+
+/** Sends a message, and looks for it in the chat unless there is a clear reply. */
+async function deliver<Target>(
+  transport: MessageTransport<Target>,
+  sent: SentMessage<Target>,
+): Promise<Delivery> {
+  let isMissing = false;
+  const findSent = async () => {
+    isMissing = !(await transport.isThere(sent));
+    return isMissing ? undefined : true;
+  };
+  const isUncertain = (error: unknown) => !wasRefused(error);
+  try {
+    await verifyWrite<unknown>(transport.send(sent), findSent, { isUncertain });
+    return { outcome: 'arrived' };
+  } catch (error) {
+    if (wasRefused(error)) return { outcome: 'refused', error };
+    return { outcome: isMissing ? 'missing' : 'unknown', error };
+  }
+}
+
 /** Sends each draft exactly once: first it looks for the messages whose outcome is still unknown. */
 export function createMessageSender<Target extends object>(
   drafts: MessageDrafts<Target>,
@@ -56,6 +88,24 @@ export function createMessageSender<Target extends object>(
     else drafts.change(chat, { isSending: false, unconfirmed: undefined, refused: undefined });
     reload(sent);
     if (texts.arrived) toast.success(texts.arrived);
+  }
+
+  /** Leaves it to the user whether the draft is still needed, now that an earlier message has arrived after all. */
+  function stopForEarlier(chat: string, { reload }: Transport, earlier: Sent) {
+    const unconfirmed = drafts.read(chat).unconfirmed?.filter((each) => each !== earlier);
+    // The earlier one may have been refused before: the same text is a new message from now on.
+    drafts.change(chat, { isSending: false, unconfirmed, refused: undefined });
+    reload(earlier);
+    toast.info(texts.earlier);
+  }
+
+  function fail(chat: string, error: unknown, mayHaveArrived: boolean) {
+    drafts.change(chat, { isSending: false });
+    if (isCancel(error)) return;
+    const reason = [texts.failed, extractErrorMessage(error)].filter(Boolean).join('. ');
+    const problem = mayHaveArrived ? texts.unknown : reason;
+    drafts.change(chat, { problem });
+    tellProblem?.(problem);
   }
 
   return {
@@ -76,68 +126,44 @@ export function createMessageSender<Target extends object>(
 
     /** `usual` is the target of a draft that names none. */
     async send(chat: string, transport: Transport, usual?: Target) {
-      const draft = drafts.read(chat);
-      const { text, target = usual, isSending, unconfirmed = [], refused = [] } = draft;
+      const { text, target = usual, isSending, unconfirmed = [], refused = [] } = drafts.read(chat);
       const message = text.trim();
       if (!message || !target || isSending) return;
       const session = captureAccountSession();
-      const isThis = (sent: Sent) => isRepeat(sent, target, message);
+      const isThis = (each: Sent) => isRepeat(each, target, message);
       const repeated = unconfirmed.find(isThis);
+      const others = unconfirmed.filter((each) => each !== repeated);
       const sent: Sent = repeated ??
         refused.find(isThis) ?? { ...target, message, guid: newGuid() };
-      const others = unconfirmed.filter((each) => each !== repeated);
       drafts.change(chat, { isSending: true, problem: undefined });
 
-      let left = unconfirmed;
-      let isOut = false;
-      let isMissing = false;
+      let arrived: Sent | undefined;
       try {
-        for (const earlier of others) {
-          if (!(await transport.isThere(earlier))) continue;
-          left = left.filter((each) => each !== earlier);
-          // It may have been refused before: the same text is a new message from now on.
-          drafts.change(chat, { isSending: false, unconfirmed: left, refused: undefined });
-          transport.reload(earlier);
-          toast.info(texts.earlier);
-          return;
-        }
-        if (!repeated) sent.known = await transport.findAlike?.(sent);
-        if (!repeated || !(await transport.isThere(repeated))) {
-          left = [...others, sent];
+        arrived = await findArrived(transport, repeated ? [...others, repeated] : others);
+        if (!arrived) {
+          if (!repeated) sent.known = await transport.findAlike?.(sent);
           // Stored first, so that the next start can look for the message if the app is killed now.
-          drafts.change(chat, { unconfirmed: left });
+          drafts.change(chat, { unconfirmed: [...others, sent] });
           await drafts.flush();
-          assertAccountSession(session);
-          isOut = true;
-          const verify = async () => {
-            const isThere = await transport.isThere(sent);
-            isMissing = !isThere;
-            return isThere || undefined;
-          };
-          await verifyWrite<unknown>(transport.send(sent), verify, {
-            isUncertain: (error) => !wasRefused(error),
-          });
         }
+        assertAccountSession(session);
       } catch (error) {
         if (!isAccountSessionCurrent(session)) return;
-        // After a gateway's timeout a message that is missing now can still arrive, so it stays unconfirmed.
-        if (!isOut || wasRefused(error)) left = unconfirmed;
-        if (isOut && wasRefused(error) && !refused.includes(sent)) {
-          drafts.change(chat, { refused: [...refused, sent] });
-        }
-        drafts.change(chat, { isSending: false, unconfirmed: left });
-        if (isOut) transport.reload(sent);
-        if (isCancel(error)) return;
-        const isUnknown = !wasRefused(error) && !isMissing && (isOut || unconfirmed.length > 0);
-        const reason = extractErrorMessage(error);
-        const problem = isUnknown
-          ? texts.unknown
-          : [texts.failed, reason].filter(Boolean).join('. ');
-        drafts.change(chat, { problem });
-        tellProblem?.(problem);
-        return;
+        // Nothing has gone out this time.
+        drafts.change(chat, { unconfirmed });
+        return fail(chat, error, unconfirmed.length > 0);
       }
-      if (isAccountSessionCurrent(session)) finish(chat, transport, sent);
+      if (arrived && arrived === repeated) return finish(chat, transport, arrived);
+      if (arrived) return stopForEarlier(chat, transport, arrived);
+
+      const delivery = await deliver(transport, sent);
+      if (!isAccountSessionCurrent(session)) return;
+      if (delivery.outcome === 'arrived') return finish(chat, transport, sent);
+      if (delivery.outcome === 'refused') {
+        drafts.change(chat, { unconfirmed, refused: [...new Set([...refused, sent])] });
+      }
+      transport.reload(sent);
+      fail(chat, delivery.error, delivery.outcome === 'unknown');
     },
   };
 }

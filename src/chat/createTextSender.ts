@@ -1,4 +1,4 @@
-import type { MessageDrafts } from './createMessageDrafts';
+import type { MessageDraft, MessageDrafts } from './createMessageDrafts';
 import {
   createMessageSender,
   type MessageTransport,
@@ -10,7 +10,7 @@ const PAUSE_MS = 500;
 
 /**
  * Sends what was typed into a field. The text leaves the field at once, so that the next one can be typed, and comes
- * back if it isn't sent.
+ * back if it isn't sent. Meanwhile it is a draft of its own, the outgoing one.
  */
 export function createTextSender<Target extends object>(
   drafts: MessageDrafts<Target>,
@@ -19,6 +19,10 @@ export function createTextSender<Target extends object>(
   const sender = createMessageSender(drafts, options);
   // An order's field is called "… text", and its unsent message has been stored as "… outgoing" ever since.
   const toOutgoing = (field: string) => `${field.replace(/ text$/, '')} outgoing`;
+  function replace(key: string, draft: Partial<MessageDraft<Target>>) {
+    drafts.drop(key);
+    drafts.change(key, draft);
+  }
   const haveSameTarget = (one?: Target, other?: Target) =>
     one && other ? options.isSameTarget(one, other) : one === other;
 
@@ -61,18 +65,19 @@ export function createTextSender<Target extends object>(
       if (drafts.read(outgoing).isSending) return undefined;
       // What the last run of the app was sending may still be there.
       bringBack(field);
+      // A text that waits for somebody else is still there: it changes places with the one that goes out.
       const waiting = drafts.read(outgoing);
       const { text, target, ...attempts } = drafts.read(field);
-      drafts.drop(outgoing);
-      drafts.change(outgoing, { ...attempts, target, text: text.trim(), problem: undefined });
-      drafts.drop(field);
-      drafts.change(field, waiting.text ? waiting : { target });
+      replace(outgoing, { ...attempts, target, text: text.trim(), problem: undefined });
+      // Whoever types on writes to the same person.
+      replace(field, waiting.text ? waiting : { target });
       const next = drafts.read(field);
 
       await sender.send(outgoing, transport, usual);
       const { problem } = drafts.read(outgoing);
       await bringBackInPause(field);
-      if (drafts.read(field) === next && !next.text) drafts.drop(field);
+      const isUntouched = drafts.read(field) === next && !next.text;
+      if (isUntouched) drafts.drop(field);
       return problem;
     },
 

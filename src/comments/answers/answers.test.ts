@@ -48,6 +48,8 @@ test('an answer whose reply was lost is not sent twice, and changed words never 
   beginAnswer('post', target);
   await typeAndSend('Да', transport);
   expect(told.at(-1)).toMatch('неизвестно, дошёл ли ответ');
+  await typeAndSend('Да, конечно', transport);
+  expect([texts(), readAnswer('post').text]).toEqual([['Да'], 'Да, конечно']);
 
   network.isDown = false;
   await typeAndSend('Да, конечно', transport);
