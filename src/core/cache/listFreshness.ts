@@ -1,13 +1,13 @@
 import {
   focusManager,
   type InfiniteData,
-  type Query,
   type QueryClient,
   type QueryKey,
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { isTemporaryFailure } from '../api/writeOutcome';
+import { getOlderFetchedAt, type RecordPages, refetchFirstPages } from './refetchFirstPages';
 import { refetchAfterEvent } from './refetchOutdated';
 
 // React Query refetches every loaded page of a list, one request each, while VK answers three a second.
@@ -15,6 +15,7 @@ const MAX_REFETCHED_PAGES = 5;
 /** How long a list that several people change counts as fresh: it is fetched again when it is opened later. */
 export const LIST_FRESH_MS = 30_000;
 
+/** Whoever comes back to a long list within this time finds the place to which he had scrolled. */
 const KEEPS_PLACE_MS = 600_000;
 
 type Pages = InfiniteData<unknown, unknown>;
@@ -47,87 +48,25 @@ type ReturnOptions = {
   intervalMs?: number;
 };
 
-type RecordPages = InfiniteData<{ items: { id: string | number }[]; total: number }, unknown> & {
-  /** When the older pages were fetched, if that was before the first ones. */
-  olderFetchedAt?: number;
-};
-
-/** The older records are those behind the last refetched one. What is missing before it was deleted. */
-function addOlderPages(fresh: RecordPages, old: RecordPages, olderFetchedAt: number): RecordPages {
-  const freshIds = fresh.pages.flatMap(({ items }) => items.map(({ id }) => id));
-  const oldIds = old.pages.flatMap(({ items }) => items.map(({ id }) => id));
-  const known = new Set(oldIds);
-  const seam = freshIds.findLast((id) => known.has(id));
-  const last = fresh.pages.at(-1);
-  const isWhole = new Set(freshIds).size >= (last?.total ?? 0);
-  // Without a common record there may be unknown ones in between, so the list goes on loading from here.
-  if (!last || isWhole || seam === undefined) return fresh;
-  const older = new Set(oldIds.slice(oldIds.indexOf(seam) + 1));
-  for (const id of freshIds) older.delete(id);
-  const rest = old.pages.map((page) => ({
-    ...page,
-    items: page.items.filter(({ id }) => older.has(id)),
-  }));
-  // What new records have displaced joins the last fresh page, or each refetch would leave the list a page longer.
-  const displaced = rest.splice(0, fresh.pages.length).flatMap(({ items }) => items);
-  const pages = [
-    ...fresh.pages.slice(0, -1),
-    { ...last, items: [...last.items, ...displaced] },
-    ...rest.filter(({ items }) => items.length > 0),
-  ];
-  return { pages, pageParams: old.pageParams.slice(0, pages.length), olderFetchedAt };
-}
-
-type FirstPages = {
-  count: number;
-  /**
-   * The list whose other pages are kept, from before the refetch, which can put its first page into the cache at once.
-   * Without it only the fetched pages remain.
-   */
-  older?: { data: RecordPages; fetchedAt: number };
-};
-
-/** The list changes once all pages have arrived: without a connection it stays as it is. */
-async function refetchFirstPages(query: Query<RecordPages>, { count, older }: FirstPages) {
-  const { options } = query;
-  const firstPages = {
-    ...options,
-    pages: count,
-    // React Query lets a persister wrap the fetch of all pages: the list is never cached without the older ones.
-    persister: async (fetchPages: (context: never) => unknown, context: unknown) => {
-      const fresh = (await fetchPages(context as never)) as RecordPages;
-      return older ? addOlderPages(fresh, older.data, older.fetchedAt) : fresh;
-    },
-  };
-  const fetched = query.fetch(firstPages);
-  // Later refetches are of all pages again.
-  query.setOptions(options);
-  // The list shows an error itself.
-  await fetched.catch(() => {});
-}
-
 type Refetch = { keepsPages: boolean; firstPages?: number };
 
 async function refetchStaleList(
-  query: Query<RecordPages> | undefined,
+  client: QueryClient,
+  queryKey: QueryKey,
   { keepsPages, firstPages = MAX_REFETCHED_PAGES }: Refetch,
 ): Promise<void> {
+  const query = findList(client, queryKey);
   if (!query?.isActive() || !query.isStale()) return;
-  const { data, dataUpdatedAt, error } = query.state;
+  const { data, error } = query.state;
   // A list that was refused, not lost, waits for the user to retry.
   if (!data && error && !isTemporaryFailure(error)) return;
   if (data && data.pages?.length > firstPages) {
-    const fetchedAt = data.olderFetchedAt ?? dataUpdatedAt;
-    const isRecent = Date.now() - fetchedAt < KEEPS_PLACE_MS;
-    if (isRecent && keepsPages) {
-      const older = { data, fetchedAt };
-      return refetchFirstPages(query, { count: firstPages, older });
-    }
-    // Whoever has scrolled that far and comes back soon goes on where he was.
-    if (isRecent) return;
-    if (!keepsPages) return refetchFirstPages(query, { count: 1 });
+    const isRecent = Date.now() - getOlderFetchedAt(query) < KEEPS_PLACE_MS;
+    if (keepsPages && isRecent) return refetchFirstPages(query, firstPages, { keepsOlder: true });
+    // The refetch drops the other pages, and with them his place.
+    if (!keepsPages) return isRecent ? undefined : refetchFirstPages(query, 1);
   }
-  await query.fetch().catch(() => {});
+  await client.refetchQueries({ queryKey, exact: true }, { cancelRefetch: false });
 }
 
 const findList = (client: QueryClient, queryKey: QueryKey) =>
@@ -143,7 +82,7 @@ export async function refetchNewest(
   firstPages = MAX_REFETCHED_PAGES,
 ) {
   const query = findList(client, queryKey);
-  const run = () => refetchStaleList(query, { keepsPages: true, firstPages });
+  const run = () => refetchStaleList(client, queryKey, { keepsPages: true, firstPages });
   if (query) await refetchAfterEvent(query, { pages: firstPages, run });
 }
 
@@ -166,7 +105,7 @@ export function useRefetchOnReturn(
   const key = JSON.stringify(queryKey);
   useEffect(() => {
     if (!isInFront) return;
-    const refetch = () => void refetchStaleList(findList(client, JSON.parse(key)), { keepsPages });
+    const refetch = () => void refetchStaleList(client, JSON.parse(key), { keepsPages });
     refetch();
     return focusManager.subscribe((isFocused) => isFocused && refetch());
   }, [client, key, isInFront, keepsPages]);

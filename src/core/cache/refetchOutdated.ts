@@ -1,15 +1,12 @@
 import { focusManager, type Query, type QueryClient, type QueryKey } from '@tanstack/react-query';
 import { isTemporaryFailure } from '../api/writeOutcome';
 
-const FIRST_PAUSE_MS = 3000;
-const LONGEST_PAUSE_MS = 60_000;
-
-type Retry = { pause: number; timer: ReturnType<typeof setTimeout> };
-
-/** The next attempt of each query whose load has failed: one, however many failures there were. */
-const retries = new WeakMap<object, Retry>();
-/** Before one load follows another, so that a next page which the user has scrolled to gets its turn. */
-const FOLLOW_UP_PAUSE_MS = 50;
+// While a query is being loaded, a write or an event can change its data at the service. The load may have begun before
+// that, and bring the former state. It is never cancelled, or a list would show nothing while events come faster than it
+// loads. Instead:
+//
+// - When it is known what has changed, `changeCached` changes the cached data, and what the load brings, too.
+// - Otherwise `refetchAfterEvent` lets one more load follow, however many events there were.
 
 // biome-ignore lint/suspicious/noExplicitAny: the cache holds data of each kind
 type AnyQuery = Query<any, any, any, any>;
@@ -23,40 +20,44 @@ type Refetch = {
 };
 
 type Outdated = {
-  /** The load that was under way at the latest event, and may be older than it. */
-  during?: Promise<unknown>;
+  /** The load that was under way at the latest write or event. */
+  earlierLoad?: Promise<unknown>;
   /** What that load may lack. */
   changes: Change<unknown>[];
   /** Whether one more load has to follow. */
-  isOld: boolean;
-  /** The widest that was asked for. */
+  needsLoad: boolean;
+  /** Makes that load: the widest refetch that was asked for. */
   refetch?: Refetch;
   followUp?: Promise<void>;
 };
 
+/** The queries that a write or an event has changed, until a later load has succeeded. */
 const outdated = new WeakMap<AnyQuery, Outdated>();
 
 function track(query: AnyQuery): Outdated {
-  const state = outdated.get(query) ?? { changes: [], isOld: false };
+  const state = outdated.get(query) ?? { changes: [], needsLoad: false };
   outdated.set(query, state);
-  if (query.state.fetchStatus !== 'idle') state.during = query.promise;
+  if (query.state.fetchStatus !== 'idle') state.earlierLoad = query.promise;
   return state;
 }
 
-/**
- * Marks a query as outdated by a write or an event, and refetches it. A load that is under way is never cancelled, or
- * a list would show nothing while events come faster than it loads: one more load follows, for all of them.
- */
+/** Marks a query as outdated by a write or an event, and refetches it, after the load that is under way. */
 export async function refetchAfterEvent(query: AnyQuery, refetch?: Refetch): Promise<void> {
   const state = track(query);
-  state.isOld = true;
+  state.needsLoad = true;
   query.invalidate();
   if (!refetch) return;
   if (refetch.pages >= (state.refetch?.pages ?? 0)) state.refetch = refetch;
-  if (query.state.fetchStatus === 'idle') return void (await refetch.run());
-  state.followUp ??= followUp(query, state);
-  await state.followUp;
+  if (query.state.fetchStatus === 'idle') {
+    await refetch.run();
+  } else {
+    state.followUp ??= followUp(query, state);
+    await state.followUp;
+  }
 }
+
+/** Before one load follows another, so that a next page which the user has scrolled to gets its turn. */
+const FOLLOW_UP_PAUSE_MS = 50;
 
 async function followUp(query: AnyQuery, state: Outdated) {
   while (query.promise) {
@@ -69,10 +70,7 @@ async function followUp(query: AnyQuery, state: Outdated) {
   if (isNeeded && query.state.status !== 'error') await state.refetch?.run();
 }
 
-/**
- * Changes cached data as a write or an event has changed it at the service. A load that is under way may have begun
- * earlier: what it brings is changed, too.
- */
+/** Changes cached data as a write or an event has changed it at the service. */
 export function changeCached<Data>(client: QueryClient, queryKey: QueryKey, change: Change<Data>) {
   const query = client.getQueryCache().find({ queryKey, exact: true });
   if (!query) return;
@@ -98,19 +96,28 @@ export const withLaterChanges = <Data>(client: QueryClient, queryKey: QueryKey, 
 
 /** Called with each query whose load has succeeded, before any screen has shown that. */
 export function finishLoad(query: AnyQuery): void {
-  if (!query.state.fetchMeta?.fetchMore) {
+  const isNextPage = query.state.fetchMeta?.fetchMore !== undefined;
+  if (!isNextPage) {
     clearTimeout(retries.get(query)?.timer);
     retries.delete(query);
   }
   const state = outdated.get(query);
   if (!state) return;
   // A next page leaves the others as they were.
-  const isOlder = state.during === query.promise || query.state.fetchMeta?.fetchMore;
-  if (isOlder) setChanged(query, state.changes);
+  const mayLackChanges = isNextPage || state.earlierLoad === query.promise;
+  if (mayLackChanges) setChanged(query, state.changes);
   state.changes = [];
-  if (isOlder && state.isOld) query.invalidate();
+  if (mayLackChanges && state.needsLoad) query.invalidate();
   else outdated.delete(query);
 }
+
+const FIRST_PAUSE_MS = 3000;
+const LONGEST_PAUSE_MS = 60_000;
+
+type Retry = { pause: number; timer: ReturnType<typeof setTimeout> };
+
+/** The next attempt of each query whose load has failed: one, however many failures there were. */
+const retries = new WeakMap<object, Retry>();
 
 function whenInFront(run: () => void) {
   if (focusManager.isFocused()) return run();
@@ -127,7 +134,7 @@ function whenInFront(run: () => void) {
  */
 export function refetchOutdated(error: unknown, query: AnyQuery): void {
   const isNeeded = () =>
-    query.isActive() && (outdated.get(query)?.isOld || !query.state.fetchMeta?.fetchMore);
+    query.isActive() && (outdated.get(query)?.needsLoad || !query.state.fetchMeta?.fetchMore);
   if (!isNeeded() || !isTemporaryFailure(error)) return;
   const last = retries.get(query);
   clearTimeout(last?.timer);
@@ -152,7 +159,7 @@ export function untilRefetched(client: QueryClient, queryKey: QueryKey): Promise
     const { data, error, errorUpdatedAt } = query.state;
     // The settings come from the phone when the service can't be reached.
     if ((data as { isUnconfirmed?: boolean } | undefined)?.isUnconfirmed) return true;
-    if (!outdated.get(query)?.isOld) return false;
+    if (!outdated.get(query)?.needsLoad) return false;
     return !error || errorUpdatedAt < since || isTemporaryFailure(error);
   };
   void client.invalidateQueries({ queryKey, exact: true });
