@@ -21,7 +21,7 @@ import { extractMessageContent } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
 import type { Peer } from '../data/peer';
 
-/** By message: several of one person have the same source. */
+/** Makes posts of messages. Each runs under the id of its message: its source is the author, who may have written more. */
 const imports = createOnceRunner('message_imports');
 
 /** A second press so soon after a success was made before the user could see that. */

@@ -115,7 +115,7 @@ export function reloadConversations(
   { groupId }: Inbox,
   { peerId, hasNewMessage = false }: Changed = {},
 ) {
-  // The badges lie behind the messages: they are fetched once they are back.
+  // The tabs that show this count are hidden behind the messages. It is fetched when the user returns to them.
   void client.invalidateQueries({ queryKey: UNREAD_COUNT_KEY });
   const queries = client.getQueryCache().findAll({ queryKey: conversationsKey(groupId) });
   for (const { queryKey, state } of queries) {
