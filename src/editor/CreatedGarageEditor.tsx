@@ -1,12 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey } from '@/garage/data/scope/garageScope';
 import { useGarageList } from '@/garage/data/useGarageList';
-import type { TrashedCallback } from '@/garage/data/writes/useDeleteGarageItem';
+import {
+  type TrashedCallback,
+  useDeleteGarageItem,
+} from '@/garage/data/writes/useDeleteGarageItem';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import { EditorSkeleton } from '@/post/frame/EditorSkeleton';
 import type { GarageItem } from '@/records/posts/garage';
@@ -17,7 +19,6 @@ import { useBackPress } from '@/ui/layout/useBackPress';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { GarageDetailSession } from './GarageDetailSession';
-import { useItemWrites } from './useItemWrites';
 
 type Props = {
   id: string;
@@ -33,8 +34,7 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
   const scope = useGarageScope();
   const api = useGarageApi();
   const showGarage = useShowGarage();
-  const { remove, ...writes } = useItemWrites(id, onMovedToTrash);
-  const [saved, setSaved] = useState<GarageItem>();
+  const { mutate: remove } = useDeleteGarageItem(onMovedToTrash);
   const { data: listed } = useGarageList();
   const query = useQuery({
     queryKey: [...garageKey(scope), 'created', id],
@@ -52,18 +52,12 @@ export function CreatedGarageEditor({ id, initialItem, onBack, onDeleted, onMove
   }
 
   // The post can also be changed in the garage tab while this one shows it.
-  const item = pickNewest([query.data, saved, listed?.find((each) => each.id === id)]);
+  const item = pickNewest([query.data, listed?.find((each) => each.id === id)]);
   if (!item) return <Unavailable query={query} onBack={leave} />;
   return (
     <GarageDetailSession
-      {...writes}
       item={item}
       onBack={leave}
-      onSave={async (patch, rev) => {
-        const stored = await writes.onSave(patch, rev);
-        setSaved(stored);
-        return stored;
-      }}
       onDelete={(postId, hard, rev) =>
         new Promise((onSettled) =>
           remove(

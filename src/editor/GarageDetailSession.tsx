@@ -6,7 +6,7 @@ import { useEditSession } from './useEditSession';
 
 /** The editor of a post of the garage, whoever else changes that post meanwhile. */
 export function GarageDetailSession(props: GarageDetailProps) {
-  const session = useEditSession(props);
+  const session = useEditSession(props.item);
   const { edit, isResolvingConflict, version } = useStore(session.store);
   return (
     <>

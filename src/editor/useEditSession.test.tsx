@@ -7,7 +7,6 @@ import type { GarageItem } from '@/records/posts/garage';
 import { renderGarage, signInTestEditor } from '@/testing/testGarage';
 import { testService } from '../../service/testing/testService';
 import { useEditSession } from './useEditSession';
-import { useItemWrites } from './useItemWrites';
 
 const service = testService();
 
@@ -19,10 +18,7 @@ async function openTeamPost() {
   );
   const [item] = items;
   const open = async () => {
-    const screen = await renderGarage(() => {
-      const { onSave } = useItemWrites(item.id, () => {});
-      return useEditSession({ item, onSave });
-    }, team.scope);
+    const screen = await renderGarage(() => useEditSession(item), team.scope);
     return screen.result.current;
   };
   return { ...team, item, open, session: await open() };

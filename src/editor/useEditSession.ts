@@ -1,35 +1,30 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { tellError } from '@/core/errors/tellError';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { garageKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import { useSharedGarageDraftRecovery } from '@/garage/data/team/useSharedGarageDraftRecovery';
-import type { GarageDetailProps } from './GarageDetailProps';
+import { useRetryGarage, useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
+import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
+import type { GarageItem } from '@/records/posts/garage';
 import { acquireEditSession, retainEditSession } from './session/acquireEditSession';
 import type { EditSession } from './session/createEditSession';
 
 /** The edit session of a post, for as long as its editor is on screen. */
-export function useEditSession({
-  item,
-  onSave,
-}: Pick<GarageDetailProps, 'item' | 'onSave'>): EditSession {
+export function useEditSession(item: GarageItem): EditSession {
   const scope = useGarageScope();
   const api = useGarageApi();
   const cache = useQueryClient();
   const garage = scopeKey(scope);
   const [session] = useState(() => acquireEditSession(garage, item, scopeDraftStore(api)));
 
-  const save = useRef(onSave);
-  useLayoutEffect(() => {
-    save.current = onSave;
-  });
+  const { mutateAsync: update } = useUpdateGarage();
+  const { mutateAsync: sendNow } = useSendGarageNow();
+  const { mutateAsync: retry } = useRetryGarage();
   const open = useEffectEvent(() =>
-    session.open({
-      save: (patch, revision) => save.current(patch, revision),
-      fetchFresh: () => api.getFresh(item.id),
-    }),
+    session.open({ update, sendNow, retry, getFresh: api.getFresh }),
   );
   useLayoutEffect(() => {
     const close = open();

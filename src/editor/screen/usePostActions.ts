@@ -7,7 +7,6 @@ import { ALREADY_OUT_TEXT, ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWr
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import { getPublishedText } from '@/post/story/storyDraft';
-import { utcNow } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';
 import { type Question, showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
@@ -19,7 +18,6 @@ import type { Series } from './useSeries';
 export function usePostActions(editor: PostEditor, series: Series) {
   const { session, host, item, env, isEditable, isUploading } = editor;
   const isMounted = useMounted();
-  const { id } = item;
   const isSaved = () => !isUploading && session.isIdle() && !session.isUnsaved();
   const mayPublish = () =>
     isMounted.current && isEditable && env.canPublish && isSaved() && !editor.problem;
@@ -53,19 +51,15 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const confirmed = useStableCallbacks({
     async send(asked: ReturnType<typeof getAsked>) {
       if (hasChanged(asked) || !mayPublish()) return;
-      const expected = { status: 'sent', scheduled_at: utcNow() } as const;
-      const sent = await session.runAction(expected, (revision) => host.onSendNow(id, revision));
-      if (sent) editor.media.current?.removeFailed();
+      if (await session.sendNow()) editor.media.current?.removeFailed();
     },
     retry(asked: ReturnType<typeof getAsked>) {
-      if (hasChanged(asked) || !mayPublish()) return;
-      const expected = { status: 'scheduled' } as const;
-      void session.runAction(expected, (revision) => host.onRetry(id, revision));
+      if (!hasChanged(asked) && mayPublish()) void session.retry();
     },
     async remove(hard: boolean, revision: number) {
       if (!isMounted.current || !isEditable || session.store.getState().isDeleting) return;
       session.store.setState({ isDeleting: true });
-      await host.onDelete(id, hard, revision);
+      await host.onDelete(item.id, hard, revision);
       session.store.setState({ isDeleting: false });
     },
   });

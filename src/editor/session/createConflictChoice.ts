@@ -4,14 +4,13 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { copyOwnText } from '@/drafts/copyOwnText';
 import { stripGroupBoundAttachments } from '@/post/group/groupBoundAttachments';
-import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import type { GarageItem } from '@/records/posts/garage';
 import type { EditedPost } from './createEditedPost';
 import { getEditorText } from './createPostDraft';
 import { hasOwnContent, orphanedEditsFound } from './unsavedEdits';
 
 type Options = {
   fetchFresh: () => Promise<GarageItem | undefined>;
-  save: (patch: GarageUpdate) => (revision: number) => Promise<GarageItem | undefined>;
   /** Whether an editor is on screen, so that the user can be asked. */
   isOpen: () => boolean;
   /** Called when the post turns out to be deleted, so that there is nothing left to choose. */
@@ -23,7 +22,7 @@ type Options = {
 /** Resolves conflicts: what becomes of the user's edits once somebody else has changed the post. */
 export function createConflictChoice(
   { store, queue, startFrom, unsavedEdits }: EditedPost,
-  { fetchFresh, save, isOpen, onDeleted, leaveBehind }: Options,
+  { fetchFresh, isOpen, onDeleted, leaveBehind }: Options,
 ) {
   const getConflict = () => store.getState().edit.conflict;
 
@@ -106,7 +105,7 @@ export function createConflictChoice(
         const { attachments } = draft.store.getState();
         const { kept, removed } = stripGroupBoundAttachments(isMoved ? attachments : []);
         const patch = isMoved && own.attachments ? { ...own, attachments: kept } : own;
-        const saved = await queue.write(patch, 'overwrite', () => save(patch)(rev));
+        const saved = await queue.overwrite(patch, rev);
         if (saved && removed.length > 0) draft.leaveBehind(removed);
       }),
 

@@ -16,6 +16,7 @@ import {
 } from './editState';
 
 export type EditQueueOptions = {
+  update: (patch: GarageUpdate, revision: number) => Promise<GarageItem | undefined>;
   /** The post as it is on the service now. */
   fetchFresh: () => Promise<GarageItem | undefined>;
   /**
@@ -37,7 +38,7 @@ type Send = (revision: number) => Promise<GarageItem | undefined>;
  */
 export function createEditQueue(
   item: GarageItem,
-  { fetchFresh, onConflict, onFailure }: EditQueueOptions,
+  { update, fetchFresh, onConflict, onFailure }: EditQueueOptions,
 ) {
   const store = createStore<EditState>(() => createEditState(item));
   const { getState } = store;
@@ -49,7 +50,11 @@ export function createEditQueue(
   const dispatch = (event: EditEvent) => store.setState(nextEditState(getState(), event), true);
 
   /** Resolves with the stored post, or with undefined when the change was not saved. */
-  function write(patch: GarageUpdate, kind: Write['kind'], send: Send) {
+  function write(
+    patch: GarageUpdate,
+    kind: Write['kind'],
+    send: Send = (revision) => update(patch, revision),
+  ) {
     const id = ++lastId;
     dispatch({ type: 'queued', write: { id, patch, kind } });
     // A conflict of an earlier write takes those behind it out of the queue.
@@ -114,6 +119,9 @@ export function createEditQueue(
   return {
     store,
     write,
+    /** Saves the edits of a conflict over the newer version, which has this revision. */
+    overwrite: (patch: GarageUpdate, revision: number) =>
+      write(patch, 'overwrite', () => update(patch, revision)),
     untilIdle,
     isIdle: () => getState().writes.length === 0,
 

@@ -63,6 +63,8 @@ function httpError(
   return new AxiosError(detail, 'ERR_BAD_REQUEST', config, {}, response);
 }
 
+const noPublication = { sendNow: jest.fn(), retry: jest.fn() };
+
 /** One post on a service that answers when it is told to; the list may show a change before it is saved. */
 function openPost(ahead: GarageUpdate = {}) {
   const stamps = { id: generateUuidv7(), created_at: utcNow(), updated_at: utcNow() };
@@ -77,19 +79,20 @@ function openPost(ahead: GarageUpdate = {}) {
   const waiting: ((answer: Answer) => void)[] = [];
   const session = createEditSession(applyGaragePatch(stored, ahead, utcNow()), place);
   const close = session.open({
-    async fetchFresh() {
+    ...noPublication,
+    async getFresh() {
       if (isDeleted) throw httpError(404, 'Записи больше нет');
       return stored;
     },
-    save: (patch, revision) =>
+    update: ({ patch, rev }) =>
       new Promise((resolve, reject) => {
-        named.push(revision);
+        named.push(rev);
         waiting.push((answer) => {
           if (answer === 'offline') return reject(new AxiosError('Network Error', 'ERR_NETWORK'));
           if (answer === 'refused') return reject(httpError(422, 'Слишком длинно'));
           if (answer === 'page') return reject(httpError(404, '', {}, '<html>Вход</html>'));
           const first = answer === 'twice' && store(patch);
-          if (first || revision !== stored.edit_rev) {
+          if (first || rev !== stored.edit_rev) {
             const headers = {
               'x-team-error': 'version_conflict',
               'x-edit-rev': `${stored.edit_rev}`,
@@ -533,10 +536,11 @@ test('edits outlive the end of the app, and meet what others have done since', a
 
   const next = createEditSession(getStored(), place);
   next.open({
-    fetchFresh: async () => newer,
-    save: (_, revision) =>
+    ...noPublication,
+    getFresh: async () => newer,
+    update: ({ rev }) =>
       Promise.reject(
-        revision === newer.edit_rev
+        rev === newer.edit_rev
           ? new Error('Чужое затёрто')
           : httpError(409, CONFLICT, { 'x-team-error': 'version_conflict' }),
       ),
@@ -548,7 +552,7 @@ test('edits outlive the end of the app, and meet what others have done since', a
   expect(next.store.getState().edit.conflict).toMatchObject({ patch: { text: 'Б' } });
 
   next.discard();
-  next.open({ fetchFresh: async () => newer, save: async () => newer })();
+  next.open({ ...noPublication, getFresh: async () => newer, update: async () => newer })();
   const last = createEditSession(getStored(), place);
   await last.restore();
   expect(last.isUnsaved()).toBe(false);

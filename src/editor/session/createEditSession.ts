@@ -14,6 +14,7 @@ import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { fitStory, type StoryDraft } from '@/post/story/storyDraft';
 import type { StoryFlags } from '@/post/story/storyTarget';
+import { utcNow } from '@/records/idsAndTimes';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { serviceNow } from '@/records/serviceClock';
 import { INVALID_SCHEDULE_ERROR, PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
@@ -22,10 +23,14 @@ import { createEditedPost } from './createEditedPost';
 import { getEditorText, type PostDraft } from './createPostDraft';
 import { isUnsavedEdits } from './unsavedEdits';
 
-/** How the screen that shows the editor saves and fetches the post. */
-export type EditHost = {
-  save: (patch: GarageUpdate, revision: number) => Promise<GarageItem | undefined>;
-  fetchFresh: () => Promise<GarageItem | undefined>;
+type Write<More = object> = (write: { id: string; rev: number } & More) => Promise<GarageItem>;
+
+/** The writes of the garage that the editor is open in, and how to read a post there. */
+export type GarageWriter = {
+  update: Write<{ patch: GarageUpdate }>;
+  sendNow: Write;
+  retry: Write;
+  getFresh: (id: string) => Promise<GarageItem>;
 };
 
 export type EditSession = ReturnType<typeof createEditSession>;
@@ -33,19 +38,18 @@ export type EditSession = ReturnType<typeof createEditSession>;
 /** The story's settings are saved this long after the last change. */
 const STORY_DEBOUNCE_MS = 500;
 
-type Send = (revision: number) => Promise<GarageItem | undefined>;
-
 /**
  * The editing of one post: what is typed, what is being sent, and what waits for the next save. Autosave
  * keeps all that the service doesn't have yet in `draftStore`. A save goes on after the editor has closed.
  */
 export function createEditSession(item: GarageItem, draftStore: DraftStore) {
-  let host: EditHost | undefined;
+  let writer: GarageWriter | undefined;
   /** How many editors show the post: another tab can have one too. */
   let editors = 0;
   const isOpen = () => editors > 0;
-  const fetchFresh = async () => host?.fetchFresh();
+  const fetchFresh = async () => writer?.getFresh(item.id);
   const post = createEditedPost(item, {
+    update: async (patch, rev) => writer?.update({ id: item.id, patch, rev }),
     fetchFresh,
     onConflict: (newer) => choice.handleConflict(newer),
     onFailure: tellSaveError,
@@ -54,14 +58,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
   const autosave = createAutosave(draftStore, post.unsavedEdits);
   subscribe(autosave.saveSoon);
 
-  const save =
-    (patch: GarageUpdate): Send =>
-    async (revision) =>
-      host?.save(patch, revision);
-
   const choice = createConflictChoice(post, {
     fetchFresh,
-    save,
     isOpen,
     onDeleted: tellDeleted,
     leaveBehind: autosave.detach,
@@ -106,11 +104,22 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     if (fresh) receive(fresh);
   }
 
+  /** `expected` is shown until the reply. The writer tells the errors itself. */
+  const publish = (operation: 'sendNow' | 'retry', expected: GarageUpdate) =>
+    queue.write(expected, 'action', async (rev) => {
+      try {
+        return await writer?.[operation]({ id: item.id, rev });
+      } catch (error) {
+        if (!isCancel(error)) await reload();
+        return undefined;
+      }
+    });
+
   /** Saves the short fields. Called on blur, when the keyboard closes and before the editor is left. */
   function saveFields() {
     clearTimeout(storyTimer);
     const changes = store.getState().draft.fieldChanges();
-    if (!isEmptyPatch(changes)) void queue.write(changes, 'edit', save(changes));
+    if (!isEmptyPatch(changes)) void queue.write(changes, 'edit');
   }
 
   /** Adjusts the story to the draft's photos: it can't show one that was removed from the post. */
@@ -172,8 +181,8 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     isOpen,
 
     /** Returns the function for closing. Queued writes go on after it; a failed one is told and kept on the device. */
-    open(opened: EditHost) {
-      host = opened;
+    open(opened: GarageWriter) {
+      writer = opened;
       editors += 1;
       return () => {
         editors -= 1;
@@ -216,20 +225,14 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     acknowledge: queue.acknowledge,
 
     /** For options, which are saved at once. A failed one is retried with the next save. */
-    change: (patch: GarageUpdate) => queue.write(patch, 'edit', save(patch)),
+    change: (patch: GarageUpdate) => queue.write(patch, 'edit'),
 
     /** For changes that make sense only now, such as a move to another community. */
-    changeWithoutRetry: (patch: GarageUpdate) => queue.write(patch, 'action', save(patch)),
+    changeWithoutRetry: (patch: GarageUpdate) => queue.write(patch, 'action'),
 
-    /** Sends or retries the post. `expected` is the optimistic update; `send` shows its errors itself. */
-    runAction(expected: GarageUpdate, send: Send) {
-      return queue.write(expected, 'action', (revision) =>
-        send(revision).catch(async (error) => {
-          if (!isCancel(error)) await reload();
-          return undefined;
-        }),
-      );
-    },
+    sendNow: () => publish('sendNow', { status: 'sent', scheduled_at: utcNow() }),
+
+    retry: () => publish('retry', { status: 'scheduled' }),
 
     /**
      * The "save" button. True when all edits are on the service. If the user may no longer schedule posts
@@ -254,7 +257,7 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
         return false;
       }
       store.setState({ isSaving: true });
-      if (!isEmptyPatch(changes)) void queue.write(changes, 'edit', save(changes));
+      if (!isEmptyPatch(changes)) void queue.write(changes, 'edit');
       await queue.untilIdle();
       store.setState({ isSaving: false });
       const adProblem = store.getState().draft.adProblem();

@@ -1,5 +1,5 @@
 import { GarageDetailSession } from '@/editor/GarageDetailSession';
-import { useItemWrites } from '@/editor/useItemWrites';
+import { useDeleteGarageItem } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import type { GarageItem } from '@/records/posts/garage';
@@ -29,12 +29,11 @@ type EditorProps = { item: GarageItem; onTrashed: (count: number) => void };
 
 function ItemEditor({ item, onTrashed }: EditorProps) {
   const tab = useGarageTabStore();
-  const { remove, ...writes } = useItemWrites(item.id, onTrashed);
+  const { mutate: remove } = useDeleteGarageItem(onTrashed);
   const close = () => tab.setState({ editingItem: null });
   return (
     <OpenedPage>
       <GarageDetailSession
-        {...writes}
         item={item}
         onBack={close}
         onDelete={(id, hard, rev) => {
