@@ -29,18 +29,18 @@ import { useNow } from '@/ui/useNow';
 type Props = {
   /** The sheet is open while there is one. */
   form: PollForm | undefined;
-  /** Called with undefined to close the sheet. */
-  onChange: (form: PollForm | undefined) => void;
+  change: (changes: Partial<PollForm>) => void;
+  onClose: () => void;
   /** Creates the poll. If this fails, the sheet keeps what was typed. */
   onSubmit: (form: PollForm) => Promise<unknown>;
 };
 
 /** The form of a new poll. */
-export function PollConstructor({ form, onChange, onSubmit }: Props) {
+export function PollConstructor({ form, change, onClose, onSubmit }: Props) {
   return (
     <FormSheet
       value={form}
-      onClose={() => onChange(undefined)}
+      onClose={onClose}
       title={() => 'Создать опрос'}
       submit="Добавить опрос"
       canCancel
@@ -48,13 +48,7 @@ export function PollConstructor({ form, onChange, onSubmit }: Props) {
       isChanged={form && !isBlankPoll(form)}
       onSubmit={onSubmit}
     >
-      {(shown, isBusy) => (
-        <Fields
-          form={shown}
-          isBusy={isBusy}
-          change={(changes) => onChange({ ...shown, ...changes })}
-        />
-      )}
+      {(shown, isBusy) => <Fields form={shown} isBusy={isBusy} change={change} />}
     </FormSheet>
   );
 }

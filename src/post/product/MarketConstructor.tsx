@@ -19,7 +19,7 @@ import { ProductPhotos } from './ProductPhotos';
 type Props = {
   /** The sheet is open while there is one. */
   form: ProductForm | undefined;
-  onChange: (form: ProductForm) => void;
+  change: (changes: Partial<ProductForm>) => void;
   community: PostCommunity;
   maker: ProductMaker;
   /** False if the user has cancelled. */
@@ -27,7 +27,7 @@ type Props = {
 };
 
 /** The form of a new product in the community's market. */
-export function MarketConstructor({ form, onChange, community, maker, onSubmit }: Props) {
+export function MarketConstructor({ form, change, community, maker, onSubmit }: Props) {
   const groupId = community.groupId ?? '';
   return (
     <FormSheet
@@ -45,7 +45,7 @@ export function MarketConstructor({ form, onChange, community, maker, onSubmit }
         <Fields
           form={shown}
           isBusy={isBusy}
-          change={(changes) => onChange({ ...shown, ...changes })}
+          change={change}
           groupId={groupId}
           api={community.api}
           maker={maker}
