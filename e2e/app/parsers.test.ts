@@ -143,7 +143,7 @@ test.describe('with a search that is switched off', () => {
     await expect(chip('Побережье')).toBeChecked();
     await page.getByRole('tab', { name: 'Ещё' }).click();
     await page.getByRole('tab', { name: 'Парсеры' }).click();
-    await page.getByLabel('Показывать «Закаты» в общем поиске').click();
+    await page.getByLabel('Показывать в общем поиске, «Закаты»').click();
     await page.getByRole('tab', { name: 'Лента' }).click();
     await expect(chip('Закаты')).toBeVisible();
     await expect(chip('Побережье')).toBeChecked();

@@ -208,7 +208,7 @@ test.describe('with a saved design', () => {
     account,
   }) => {
     await openCover(page);
-    const placed = button(page, 'Удалить стикер');
+    const placed = button(page, 'Удалить, стикер');
     await expect(placed).toHaveCount(2);
     await account.fault({ method: 'POST', path: '/vk/cover/sticker', held: 'request' });
     const chooser = page.waitForEvent('filechooser');
@@ -230,7 +230,7 @@ test.describe('with a saved design', () => {
     await openCover(page);
     const loadGallery = async () =>
       (await account.request<Design>('GET', '/vk/cover/stickers')).stickers.length;
-    const placed = button(page, 'Удалить стикер');
+    const placed = button(page, 'Удалить, стикер');
     await account.fault({ path: '/vk/cover/sticker', lost: 'reply' });
     const chooser = page.waitForEvent('filechooser');
     await button(page, 'Загрузить стикер').click();

@@ -11,6 +11,7 @@ import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
@@ -51,105 +52,102 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
 
   const name = `Область ${index + 1}`;
   return (
-    <AppCard role="group" aria-label={name}>
-      <View style={[styles.line, styles.wrapping]}>
-        <AppText variant="heading" accessibilityRole="header" aria-level={2}>
-          {name}
-        </AppText>
-        {total > 1 && (
-          <MoveButtons
-            what={`${name}:`}
-            isFirst={index === 0}
-            isLast={index === total - 1}
-            onMove={move}
-          />
-        )}
-        <View style={[styles.line, styles.end]}>
-          <AppLink
-            title={isExpanded ? 'Свернуть' : 'Настройки'}
-            tone="text"
-            aria-expanded={isExpanded}
-            onPress={() => setIsExpanded(!isExpanded)}
-            style={styles.link}
-          />
+    <CardSubject value={name}>
+      <AppCard role="group" aria-label={name}>
+        <View style={[styles.line, styles.wrapping]}>
+          <AppText variant="heading" accessibilityRole="header" aria-level={2}>
+            {name}
+          </AppText>
           {total > 1 && (
-            <IconButton
-              icon={Trash2}
-              tone="sub"
-              label={`${name}: удалить`}
-              style={styles.bin}
-              onPress={() => setBlocks((blocks) => removeEntry(blocks, index))}
-            />
+            <MoveButtons isFirst={index === 0} isLast={index === total - 1} onMove={move} />
           )}
-        </View>
-      </View>
-      <AppInput
-        nested
-        multiline
-        autoCapitalize="sentences"
-        editable={!isBusy}
-        accessibilityLabel={`${name}: текст`}
-        placeholder="Текст на обложке..."
-        value={block.text}
-        onChangeText={(text) => update({ text: sanitizeText(text) })}
-        style={styles.text}
-      />
-      <View style={[styles.line, styles.wrapping, styles.apart]}>
-        <AppText variant="note" tone="sub">
-          Enter = перенос строки
-        </AppText>
-        <VariableInsertButton
-          groupId={groupId}
-          onInsert={(token) => update({ text: block.text + token })}
-        />
-      </View>
-      <View style={styles.chips}>
-        <AppChip
-          label="Жирный"
-          role="checkbox"
-          active={block.bold}
-          onPress={() => update({ bold: !block.bold })}
-        />
-        <AppChip
-          label="Курсив"
-          role="checkbox"
-          active={block.italic}
-          onPress={() => update({ italic: !block.italic })}
-        />
-      </View>
-      <ChipChoice
-        options={fonts}
-        chosen={block.font_id}
-        onChoose={(font_id) => update({ font_id })}
-      />
-      <Labelled label={`Позиция: ${block.x_pct}% × ${block.y_pct}%`}>
-        <View style={styles.position}>
-          <DirectionPad place={block} onMove={update} />
-          <View style={styles.grid}>
-            {PRESETS.map(({ id, label, name, x, y }) => (
-              <SignButton
-                key={id}
-                sign={label}
-                label={name}
-                isChosen={block.x_pct === x && block.y_pct === y}
-                onPress={() => update({ x_pct: x, y_pct: y })}
+          <View style={[styles.line, styles.end]}>
+            <AppLink
+              title={isExpanded ? 'Свернуть' : 'Настройки'}
+              tone="text"
+              aria-expanded={isExpanded}
+              onPress={() => setIsExpanded(!isExpanded)}
+              style={styles.link}
+            />
+            {total > 1 && (
+              <IconButton
+                icon={Trash2}
+                tone="sub"
+                label="Удалить"
+                style={styles.bin}
+                onPress={() => setBlocks((blocks) => removeEntry(blocks, index))}
               />
-            ))}
+            )}
           </View>
         </View>
-      </Labelled>
-      <FontSize value={block.font_size} onChange={(font_size) => update({ font_size })} />
-      <View>
-        <AppToggle
+        <AppInput
           nested
-          title="Подложка"
-          value={block.backdrop}
-          onValueChange={(backdrop) => update({ backdrop })}
+          multiline
+          autoCapitalize="sentences"
+          editable={!isBusy}
+          accessibilityLabel={`${name}: текст`}
+          placeholder="Текст на обложке..."
+          value={block.text}
+          onChangeText={(text) => update({ text: sanitizeText(text) })}
+          style={styles.text}
         />
-        <HideAtPicker hideAt={block.hide_at} onChange={(hide_at) => update({ hide_at })} />
-      </View>
-      {isExpanded && <BlockDetails block={block} onUpdate={update} />}
-    </AppCard>
+        <View style={[styles.line, styles.wrapping, styles.apart]}>
+          <AppText variant="note" tone="sub">
+            Enter = перенос строки
+          </AppText>
+          <VariableInsertButton
+            groupId={groupId}
+            onInsert={(token) => update({ text: block.text + token })}
+          />
+        </View>
+        <View style={styles.chips}>
+          <AppChip
+            label="Жирный"
+            role="checkbox"
+            active={block.bold}
+            onPress={() => update({ bold: !block.bold })}
+          />
+          <AppChip
+            label="Курсив"
+            role="checkbox"
+            active={block.italic}
+            onPress={() => update({ italic: !block.italic })}
+          />
+        </View>
+        <ChipChoice
+          options={fonts}
+          chosen={block.font_id}
+          onChoose={(font_id) => update({ font_id })}
+        />
+        <Labelled label={`Позиция: ${block.x_pct}% × ${block.y_pct}%`}>
+          <View style={styles.position}>
+            <DirectionPad place={block} onMove={update} />
+            <View style={styles.grid}>
+              {PRESETS.map(({ id, label, name, x, y }) => (
+                <SignButton
+                  key={id}
+                  sign={label}
+                  label={name}
+                  isChosen={block.x_pct === x && block.y_pct === y}
+                  onPress={() => update({ x_pct: x, y_pct: y })}
+                />
+              ))}
+            </View>
+          </View>
+        </Labelled>
+        <FontSize value={block.font_size} onChange={(font_size) => update({ font_size })} />
+        <View>
+          <AppToggle
+            nested
+            title="Подложка"
+            value={block.backdrop}
+            onValueChange={(backdrop) => update({ backdrop })}
+          />
+          <HideAtPicker hideAt={block.hide_at} onChange={(hide_at) => update({ hide_at })} />
+        </View>
+        {isExpanded && <BlockDetails block={block} onUpdate={update} />}
+      </AppCard>
+    </CardSubject>
   );
 }
 

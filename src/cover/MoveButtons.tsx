@@ -5,28 +5,16 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
-  /** For screen readers, such as "Стикер". */
-  what: string;
   isFirst: boolean;
   isLast: boolean;
   onMove: (step: number) => void;
 };
 
 /** Move a text or a sticker up or down in its list. */
-export const MoveButtons = ({ what, isFirst, isLast, onMove }: Props) => (
+export const MoveButtons = ({ isFirst, isLast, onMove }: Props) => (
   <View style={styles.buttons}>
-    <IconButton
-      icon={ChevronUp}
-      label={`${what} выше`}
-      disabled={isFirst}
-      onPress={() => onMove(-1)}
-    />
-    <IconButton
-      icon={ChevronDown}
-      label={`${what} ниже`}
-      disabled={isLast}
-      onPress={() => onMove(1)}
-    />
+    <IconButton icon={ChevronUp} label="Выше" disabled={isFirst} onPress={() => onMove(-1)} />
+    <IconButton icon={ChevronDown} label="Ниже" disabled={isLast} onPress={() => onMove(1)} />
   </View>
 );
 

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 
@@ -17,12 +18,13 @@ type Props = {
 /** A small square button with a sign, for arrows and grids. */
 export function SignButton({ sign, label, onPress, isChosen }: Props) {
   const { colors, fills } = useAppTheme();
+  const name = useNameOnCard(label);
   return (
     <AppPress
       onPress={onPress}
       // The neighbours are too near for a larger target.
       hitSlop={2}
-      accessibilityLabel={label}
+      accessibilityLabel={name}
       aria-selected={isChosen}
       style={[styles.button, { backgroundColor: isChosen ? fills.accent : colors.g2 }]}
     >

@@ -8,6 +8,7 @@ import { Labelled } from '@/ui/form/Labelled';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -80,22 +81,26 @@ export function StickerEditor({ form, isUploading, onUpload }: Props) {
         </View>
       )}
       {placements.map((placement, index) => (
-        <Placement
+        <CardSubject
           // biome-ignore lint/suspicious/noArrayIndexKey: a sticker can be placed twice.
           key={index}
-          placement={placement}
-          sticker={gallery.find(({ sticker_id }) => sticker_id === placement.sticker_id)}
-          isFirst={index === 0}
-          isLast={index === placements.length - 1}
-          onUpdate={(changes) => setPlacements((all) => replaceEntry(all, index, changes))}
-          onMove={(step) => setPlacements((all) => moveEntry(all, index, step))}
-          onRemove={() =>
-            ask(REMOVE_QUESTION, () => {
-              setPlacements((all) => removeEntry(all, index));
-              void remove(placement.sticker_id);
-            })
-          }
-        />
+          value={`стикер ${index + 1}`}
+        >
+          <Placement
+            placement={placement}
+            sticker={gallery.find(({ sticker_id }) => sticker_id === placement.sticker_id)}
+            isFirst={index === 0}
+            isLast={index === placements.length - 1}
+            onUpdate={(changes) => setPlacements((all) => replaceEntry(all, index, changes))}
+            onMove={(step) => setPlacements((all) => moveEntry(all, index, step))}
+            onRemove={() =>
+              ask(REMOVE_QUESTION, () => {
+                setPlacements((all) => removeEntry(all, index));
+                void remove(placement.sticker_id);
+              })
+            }
+          />
+        </CardSubject>
       ))}
     </AppCard>
   );
@@ -169,13 +174,11 @@ function Placement({
         <AppText variant="note" tone="sub" style={[styles.fill, styles.mono]}>
           {`${x_pct}% × ${y_pct}% (${scale_pct}%)`}
         </AppText>
-        {!(isFirst && isLast) && (
-          <MoveButtons what="Стикер" isFirst={isFirst} isLast={isLast} onMove={onMove} />
-        )}
+        {!(isFirst && isLast) && <MoveButtons isFirst={isFirst} isLast={isLast} onMove={onMove} />}
         <IconButton
           icon={Trash2}
           tone="sub"
-          label="Удалить стикер"
+          label="Удалить"
           onPress={onRemove}
           style={styles.bin}
         />

@@ -6,6 +6,7 @@ import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { ChoiceLabel } from '@/ui/kit/ChoiceLabel';
 import type { Question } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
@@ -103,7 +104,9 @@ function Row({ row, savesAtOnce }: { row: SettingsRow; savesAtOnce: boolean }) {
   return (
     <View style={styles.row}>
       <AppText variant="row">{title}</AppText>
-      <ChipChoice options={options} chosen={form[field]} onChoose={choose} disabled={isOff} />
+      <ChoiceLabel value={title}>
+        <ChipChoice options={options} chosen={form[field]} onChoose={choose} disabled={isOff} />
+      </ChoiceLabel>
     </View>
   );
 }

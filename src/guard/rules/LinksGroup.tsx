@@ -49,6 +49,7 @@ export function LinksGroup({ form, change, onEdit }: GroupProps) {
           />
         </View>
         <ActionRow
+          rule="ссылки"
           action={links_action}
           disabled={!links_external && !links_vk}
           onPress={() => onEdit('links_action')}

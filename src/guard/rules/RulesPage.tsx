@@ -101,6 +101,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
             onValueChange={(flood) => change({ flood })}
           />
           <ActionRow
+            rule="флуд"
             action={value.flood_action}
             disabled={!value.flood}
             onPress={() => setTarget('flood_action')}

@@ -39,7 +39,11 @@ export function StopWordsGroup({ form, change, onEdit }: GroupProps) {
             onPressWord={(word) => onEdit({ word })}
           />
         </View>
-        <ActionRow action={stop_words_action} onPress={() => onEdit('stop_words_action')} />
+        <ActionRow
+          rule="стоп-слова"
+          action={stop_words_action}
+          onPress={() => onEdit('stop_words_action')}
+        />
       </AppGroup>
     </>
   );

@@ -8,6 +8,7 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -44,66 +45,68 @@ export function PostSlot({ list, id, index, isLast }: Props) {
   const write = (typed: string) => list.write(id, typed);
   return (
     <FoldingCard isFolding={state === 'sent'}>
-      <AppCard
-        style={[
-          homeStyles.card,
-          styles.card,
-          isUnsupported && { backgroundColor: `${colors.err}14` },
-        ]}
-      >
-        <View style={homeStyles.head}>
-          <AppText
-            variant="note"
-            weight="semibold"
-            tone={isUnsupported ? 'text' : 'accent'}
-            style={homeStyles.title}
-          >
-            {`#${index + 1}`}
-          </AppText>
-          {!isLast && isFilled(slot) && !isLocked && (
-            <IconButton
-              icon={X}
-              size="sm"
-              tone="sub"
-              label={`Убрать ссылку #${index + 1}`}
-              onPress={() => list.remove(id)}
-              style={homeStyles.close}
+      <CardSubject value={`#${index + 1}`}>
+        <AppCard
+          style={[
+            homeStyles.card,
+            styles.card,
+            isUnsupported && { backgroundColor: `${colors.err}14` },
+          ]}
+        >
+          <View style={homeStyles.head}>
+            <AppText
+              variant="note"
+              weight="semibold"
+              tone={isUnsupported ? 'text' : 'accent'}
+              style={homeStyles.title}
+            >
+              {`#${index + 1}`}
+            </AppText>
+            {!isLast && isFilled(slot) && !isLocked && (
+              <IconButton
+                icon={X}
+                size="sm"
+                tone="sub"
+                label="Убрать ссылку"
+                onPress={() => list.remove(id)}
+                style={homeStyles.close}
+              />
+            )}
+          </View>
+          <View style={styles.line}>
+            <AppInput
+              nested
+              multiline
+              numberOfLines={2}
+              placeholder="Ссылка на пост VK или Telegram"
+              accessibilityLabel={`Ссылка на пост VK или Telegram, #${index + 1}`}
+              keyboardType="url"
+              value={text}
+              onChangeText={(typed) => write(sanitizeText(typed))}
+              editable={!isLocked}
+              style={[
+                styles.field,
+                { flexBasis: 160 * letters, minHeight: 60 * letters },
+                isUnsupported && { backgroundColor: `${colors.err}0f` },
+              ]}
             />
+            <AppButton
+              title="Вставить"
+              variant="secondary"
+              fullWidth={false}
+              disabled={isLocked}
+              onPress={() => void pasteInto(write)}
+            />
+          </View>
+          {isUnsupported && <AppText tone="err">Введите ссылку на пост VK или Telegram</AppText>}
+          {duplicate >= 0 && duplicate < index && (
+            <AppText tone="warn">{`Тот же пост, что в #${duplicate + 1}`}</AppText>
           )}
-        </View>
-        <View style={styles.line}>
-          <AppInput
-            nested
-            multiline
-            numberOfLines={2}
-            placeholder="Ссылка на пост VK или Telegram"
-            accessibilityLabel={`Ссылка на пост VK или Telegram, #${index + 1}`}
-            keyboardType="url"
-            value={text}
-            onChangeText={(typed) => write(sanitizeText(typed))}
-            editable={!isLocked}
-            style={[
-              styles.field,
-              { flexBasis: 160 * letters, minHeight: 60 * letters },
-              isUnsupported && { backgroundColor: `${colors.err}0f` },
-            ]}
-          />
-          <AppButton
-            title="Вставить"
-            variant="secondary"
-            fullWidth={false}
-            disabled={isLocked}
-            onPress={() => void pasteInto(write)}
-          />
-        </View>
-        {isUnsupported && <AppText tone="err">Введите ссылку на пост VK или Telegram</AppText>}
-        {duplicate >= 0 && duplicate < index && (
-          <AppText tone="warn">{`Тот же пост, что в #${duplicate + 1}`}</AppText>
-        )}
-        {/* Not announced to screen readers: a toast has done that. */}
-        {problem && <AppText tone="err">{problem}</AppText>}
-        <SlotActions list={list} slot={slot} isBusy={isBusy} />
-      </AppCard>
+          {/* Not announced to screen readers: a toast has done that. */}
+          {problem && <AppText tone="err">{problem}</AppText>}
+          <SlotActions list={list} slot={slot} isBusy={isBusy} />
+        </AppCard>
+      </CardSubject>
     </FoldingCard>
   );
 }

@@ -115,11 +115,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
             )
           }
           largeTarget
-          accessibilityLabel={
-            isVk
-              ? `Показывать ${quoteName(name)} в общем поиске`
-              : `Включить парсер ${quoteName(name)}`
-          }
+          accessibilityLabel={isVk ? 'Показывать в общем поиске' : 'Включить парсер'}
         />
       </View>
       <CardActions>

@@ -4,7 +4,6 @@ import { contentTextLength } from '@/text/parseContentText';
 import { renderVkText } from '@/text/renderVkText';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
-import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
@@ -35,7 +34,6 @@ export function CardText({
   onOpenRef,
 }: Props) {
   const { ink } = useAppTheme();
-  const expandName = useNameOnCard(expandLabel);
   const [isExpanded, setIsExpanded] = useRecyclingState(false, [owner, resetKey]);
   const isLong = contentTextLength(text) > budget;
   const isCut = !isExpanded && isLong;
@@ -52,13 +50,7 @@ export function CardText({
         )}
         {isCut && '...'}
       </AppText>
-      {isCut && (
-        <AppLink
-          title={expandLabel}
-          accessibilityLabel={expandName}
-          onPress={() => setIsExpanded(true)}
-        />
-      )}
+      {isCut && <AppLink title={expandLabel} onPress={() => setIsExpanded(true)} />}
       {isLong && isExpanded && collapseLabel && (
         <AppLink title={collapseLabel} onPress={() => setIsExpanded(false)} />
       )}

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -38,11 +39,12 @@ export function ToolChip({
 }: Props) {
   const { colors } = useAppTheme();
   const { fill, tone } = variants[variant];
+  const name = useNameOnCard(label);
   return (
     <AppPress
       onPress={onPress}
       disabled={disabled}
-      accessibilityLabel={label}
+      accessibilityLabel={name}
       style={[
         styles.chip,
         !showLabel && styles.compact,

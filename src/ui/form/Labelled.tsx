@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
+import { ChoiceLabel } from '@/ui/kit/ChoiceLabel';
 import { Spacing } from '@/ui/tokens';
 
 type Props = { label: string; gap?: number; children: ReactNode };
@@ -11,6 +12,7 @@ export const Labelled = ({ label, gap = Spacing.sm, children }: Props) => (
     <AppText variant="note" weight="medium" tone="sub">
       {label}
     </AppText>
-    {children}
+    {/* Without the value that some labels show. */}
+    <ChoiceLabel value={label.split(':')[0] ?? ''}>{children}</ChoiceLabel>
   </View>
 );

@@ -3,6 +3,7 @@ import { type Fills, getTint, type Ink } from '@/ui/colors/ink';
 import type { Palette } from '@/ui/colors/palettes';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -38,6 +39,7 @@ export function AppButton({
   const { colors, ink, fills } = useAppTheme();
   const { fill, text } = buttonColors(variant, disabled, { colors, ink, fills });
   const shownTitle = (loading && busyTitle) || title;
+  const name = useNameOnCard(shownTitle);
   const isSpinning = loading && !busyTitle;
   return (
     <AppPress
@@ -46,7 +48,7 @@ export function AppButton({
       disabled={disabled}
       busy={loading}
       ownLook
-      accessibilityLabel={shownTitle}
+      accessibilityLabel={name}
       accessibilityHint={accessibilityHint}
       aria-expanded={expanded}
       style={({ pressed }) => [

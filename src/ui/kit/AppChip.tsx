@@ -1,8 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
+import { use } from 'react';
 import { StyleSheet } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
+import { ChoiceLabel } from '@/ui/kit/ChoiceLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
@@ -27,12 +30,14 @@ export function AppChip({
   maxWidth,
 }: Props) {
   const { colors, fills } = useAppTheme();
+  const choice = use(ChoiceLabel);
+  const name = useNameOnCard(choice ? `${label}, ${choice}` : label);
   return (
     <AppPress
       onPress={onPress}
       disabled={disabled}
       accessibilityRole={role}
-      accessibilityLabel={label}
+      accessibilityLabel={name}
       aria-checked={role === 'button' ? undefined : active}
       style={[
         styles.chip,

@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress, type AppPressProps } from '@/ui/kit/AppPress';
 import { AppText, type TextVariant } from '@/ui/kit/AppText';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 
 type Props = Omit<AppPressProps, 'children'> & {
   title: string;
@@ -19,10 +20,11 @@ export function AppLink({
   style,
   ...press
 }: Props) {
+  const name = useNameOnCard(accessibilityLabel);
   return (
     <AppPress
       {...press}
-      accessibilityLabel={accessibilityLabel}
+      accessibilityLabel={name}
       style={(state) => [styles.link, typeof style === 'function' ? style(state) : style]}
     >
       <AppText variant={variant} weight="medium" tone={tone}>

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { AppPress } from '@/ui/kit/AppPress';
+import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 
 type Props = {
@@ -11,7 +12,7 @@ type Props = {
   /** The colour of the track, where the theme's own wouldn't be visible. */
   accentColor?: string;
   dimColor?: string;
-  accessibilityLabel?: string;
+  accessibilityLabel: string;
   /** Reserves room for a large touch target, for a switch outside a row. */
   largeTarget?: boolean;
 };
@@ -27,6 +28,7 @@ export function ToggleSwitch({
   largeTarget = false,
 }: Props) {
   const { colors, fills } = useAppTheme();
+  const name = useNameOnCard(accessibilityLabel);
   const [on, off] = [accentColor ?? fills.edge, dimColor ?? colors.g3];
   const progress = useSharedValue(value ? 1 : 0);
   useEffect(() => {
@@ -44,7 +46,7 @@ export function ToggleSwitch({
       disabled={disabled}
       ownLook
       accessibilityRole="switch"
-      accessibilityLabel={accessibilityLabel}
+      accessibilityLabel={name}
       aria-checked={value}
       style={[styles.target, largeTarget && styles.largeTarget, disabled && styles.disabled]}
     >

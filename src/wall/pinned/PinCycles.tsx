@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
+import { ChoiceLabel } from '@/ui/kit/ChoiceLabel';
 import { Spacing } from '@/ui/tokens';
 import type { Cycles } from './usePinWrites';
 
@@ -43,23 +44,27 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
         <AppText weight="semibold">Авто-обновление</AppText>
       </View>
       <AppText tone="sub">Цикл пересоздания</AppText>
-      <ChipChoice
-        inOneLine
-        options={REPUBLISH_CYCLE_OPTIONS}
-        chosen={republish_cycle_minutes}
-        disabled={disabled}
-        onChoose={(minutes) => onChange({ republish_cycle_minutes: minutes })}
-      />
+      <ChoiceLabel value="Цикл пересоздания">
+        <ChipChoice
+          inOneLine
+          options={REPUBLISH_CYCLE_OPTIONS}
+          chosen={republish_cycle_minutes}
+          disabled={disabled}
+          onChoose={(minutes) => onChange({ republish_cycle_minutes: minutes })}
+        />
+      </ChoiceLabel>
       {republish_cycle_minutes > 0 && (
         <>
           <AppText tone="sub">Обновление переменных</AppText>
-          <ChipChoice
-            inOneLine
-            options={VARIABLE_REFRESH_OPTIONS}
-            chosen={interval_minutes}
-            disabled={disabled}
-            onChoose={(minutes) => onChange({ interval_minutes: minutes })}
-          />
+          <ChoiceLabel value="Обновление переменных">
+            <ChipChoice
+              inOneLine
+              options={VARIABLE_REFRESH_OPTIONS}
+              chosen={interval_minutes}
+              disabled={disabled}
+              onChoose={(minutes) => onChange({ interval_minutes: minutes })}
+            />
+          </ChoiceLabel>
           <AppText variant="note" tone="sub">
             Тихое редактирование между пересозданиями
           </AppText>

@@ -92,6 +92,7 @@ export function BotMenuButton({
         <View style={styles.fill}>
           <AppLink
             title="▶ Проверить"
+            accessibilityLabel={`▶ Проверить, ${quoteName(label)}`}
             disabled={problem !== undefined}
             onPress={() => actions.test(id)}
           />
