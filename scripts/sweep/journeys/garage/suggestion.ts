@@ -12,7 +12,7 @@ export const journey: Journey = {
     await user.press('Гараж');
     await user.unfold('Предложенные');
     // The last tab has that name too.
-    await user.press(user.page.getByRole('button', { name: 'Ещё', exact: true }).first());
+    await user.press(user.page.getByRole('button', { name: 'Ещё, «' }).first());
     await user.press('Редактировать');
     await user.write('Текст поста', text);
   },
