@@ -63,6 +63,10 @@ test('what a customer and a colleague write arrives in the list and in the open 
   await account.happens('answers', { group: TOWN, person: 3, text: 'На сайте' });
   await expect(page.getByText('Ау?')).toBeVisible();
   await expect(page.getByText('На сайте')).toBeVisible();
+  // Whoever doesn't see the sides hears the names.
+  for (const heard of ['Сергей Лебедев Ау', 'Вы На сайте']) {
+    await expect(page.locator('body')).toMatchAriaSnapshot(`- text: /${heard}/`);
+  }
   await photo(page, 'chat');
 });
 
