@@ -1,13 +1,13 @@
 import { isCancel } from 'axios';
-import { verifyWrite, wasRefused } from '@/core/api/writeOutcome';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
+import { publishOnce } from '@/garage/data/writes/publishOnce';
 import { showAlert } from '@/platform/dialogs/alert';
 import { ORD_DISABLED_HINT } from '@/post/ads/ordDraftFields';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
-import { generateUuidv7 } from '@/records/idsAndTimes';
 import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
 import type { ComposerState, OpenDraft } from '../draft/ComposerState';
@@ -77,36 +77,29 @@ export function createDraftSaver(open: OpenDraft) {
     // An invalid schedule must fail here, before anything is created.
     if (!immediate) await countSeries(host().api, draft);
 
-    const found = last && (await maker().find(last));
-    if (found) return handleEarlierAttempt(found, immediate, after);
-
-    const payload = buildPayload(immediate, delay);
-    const { known, since } = last ?? (await maker().prepare());
-    const request: PendingRequest = {
-      id: last?.id ?? generateUuidv7(),
-      known,
-      since,
-      immediate,
-      sent: toUpdate(),
-      without: media.uploads.map(({ id }) => id),
-      earlier: last && [...(last.earlier ?? []), last].map(toAttempt),
-    };
-    store.setState({ request });
-    await flush();
-    // The requests before this one can have taken a while.
-    const delayNow = readDelay();
-    if (typeof delayNow === 'object') {
-      store.setState({ request: last });
-      return toast.error(delayNow.problem);
-    }
-    payload.channels[0].delay_seconds = delayNow;
-    const made = await maker()
-      .make(payload, request)
-      .catch((error) => {
-        // Refused: forget this attempt. Earlier ones can still arrive.
-        if (wasRefused(error)) store.setState({ request: last });
-        throw error;
-      });
+    let request: PendingRequest | undefined;
+    const made = await publishOnce({
+      earlierId: last?.id,
+      find: async () => (last ? maker().find(last) : null),
+      buildBody() {
+        // The requests before this one can have taken a while.
+        const delayNow = readDelay();
+        if (typeof delayNow === 'object') throw new Error(delayNow.problem);
+        return buildPayload(immediate, delayNow);
+      },
+      async store(id) {
+        const { known, since } = last ?? (await maker().prepare());
+        request = {
+          ...{ id, known, since, immediate, sent: toUpdate() },
+          without: media.uploads.map((upload) => upload.id),
+          earlier: last && [...(last.earlier ?? []), last].map(toAttempt),
+        };
+        store.setState({ request });
+        await flush();
+      },
+      restore: () => store.setState({ request: last }),
+      createPost: (payload) => maker().make(payload, request as PendingRequest),
+    });
     // The service has created the post from an earlier attempt.
     if (made.request !== request) return handleEarlierAttempt(made, immediate, after);
     await finish(made.outcome, request, after);

@@ -8,7 +8,6 @@ import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
 import type { PendingRequest } from '../recovery/draftBackups';
-import type { PostPayload } from './buildPostPayload';
 import { buildSharedGarageCreation, readSaveReply, type SaveOutcome } from './saveRules';
 
 /** The outcome of a request, and the attempt that the post was created from. */
@@ -18,7 +17,7 @@ export type MadePost = { outcome: SaveOutcome; request: PendingRequest };
 export type PostMaker = {
   /** Called before the first request of a draft: returns what `find` will need. */
   prepare: () => Promise<Pick<PendingRequest, 'known' | 'since'>>;
-  make: (payload: PostPayload, request: PendingRequest) => Promise<MadePost>;
+  make: (payload: PostCreate, request: PendingRequest) => Promise<MadePost>;
   find: (request: PendingRequest) => Promise<MadePost | null>;
 };
 
@@ -51,8 +50,7 @@ export function createPersonalPostMaker(
   }
   return {
     prepare: async () => ({}),
-    make: async (payload, request) =>
-      madePost(await createPost({ ...payload, client_request_id: request.id }), request),
+    make: async (payload, request) => madePost(await createPost(payload), request),
     find: async (request) => {
       const post = await findPublication(request.id);
       return post && madePost(post, request);

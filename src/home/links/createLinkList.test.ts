@@ -6,6 +6,7 @@ import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
@@ -32,7 +33,9 @@ const reply = (fields: Partial<Post>) =>
 const published = reply({ sent_to: ['Город у моря'] });
 
 let said: string[] = [];
-beforeEach(() => {
+beforeEach(async () => {
+  // It knows of none of the publications whose replies are made up here.
+  await signInTestAccount(service.url);
   said = [];
   onToast(({ message }) => said.push(message));
 });
@@ -253,12 +256,9 @@ test('a service out of reach is waited for once, not for each link', async () =>
 });
 
 test('links sent together go on once there is a connection, each as one post', async () => {
-  stopClock();
   const { list, sent, enter } = listWith([noReply(), noReply()]);
   for (const number of [1, 2]) enter(`wall-1_${number}`);
-  const sending = list.sendAll();
-  await jest.advanceTimersByTimeAsync(10_000);
-  await sending;
+  await fastForward(list.sendAll());
   const [lost, again, first, second] = sent.map(({ client_request_id }) => client_request_id);
   expect([lost, again]).toEqual([first, first]);
   expect(second).not.toBe(first);
@@ -286,7 +286,7 @@ test('an error in the middle brings back no link that is out', async () => {
     throw new Error('Сломалось');
   });
   await list.sendAll();
-  expect(said).toEqual(['Сломалось']);
+  expect(said).toEqual(['#1: Сломалось']);
   expect(slots().some(({ id, state }) => id === first && state !== 'sent')).toBe(false);
   expect(slots().find(({ id }) => id === second)?.text).toBe('wall-1_2');
   expect(list.store.getState().sendingAll).toBe(0);

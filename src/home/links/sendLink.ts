@@ -1,13 +1,12 @@
 import { isAxiosError, isCancel } from 'axios';
-import { wasRefused } from '@/core/api/writeOutcome';
 import { extractErrorMessage, humanizePublishError } from '@/core/errors/errorTexts';
 import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
+import { publishOnce } from '@/garage/data/writes/publishOnce';
 import {
   findPublication,
   PUBLISH_STOPPED_TEXT,
   PUBLISH_UNKNOWN_TEXT,
 } from '@/garage/data/writes/publishPost';
-import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { ChannelCreate, Post, PostCreate } from '@/records/posts/posts';
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
@@ -46,49 +45,40 @@ export const findAttempt = (slot: LinkSlot): Attempt | undefined =>
 const ARRIVED_TEXT =
   'Прошлая отправка этой ссылки уже дошла: посмотрите её пост в Гараже или на стене. Чтобы разместить ещё один, нажмите ещё раз';
 
-/**
- * Sends the post behind a link. Idempotent: a retry for the same time and community repeats the request's
- * id, from which the service creates only one post. Throws only if the user has signed out.
- */
+/** Sends the post behind a link, once for each time and community. Throws only if the user has signed out. */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {
   const { slot, publishNow, createPost, storeAttempts } = sending;
   const link = extractLink(slot.text);
   const open = findAttempt(slot);
   let others = getAttempts(slot).filter((attempt) => attempt !== open);
-  const channel = buildSlotChannel(slot, slot.community.group_id, { publishNow });
-  if (!channel) {
-    // The time has passed, but an earlier attempt without a reply may have succeeded.
-    const post = open && (await findPublication(open.id).catch(() => null));
-    return post
-      ? toOutcome(post, slot, publishNow)
-      : { isSent: false, problem: PAST_SCHEDULE_ERROR };
-  }
-  for (const attempt of open ? [] : others) {
-    if (JSON.parse(attempt.fingerprint)[0] !== link) continue;
-    const post = await findPublication(attempt.id).catch(() => null);
-    if (!post) continue;
-    others = others.filter((each) => each !== attempt);
-    await storeAttempts(others);
-    if (toOutcome(post, slot, publishNow).isSent) return { isSent: false, problem: ARRIVED_TEXT };
-  }
-  const attempt = open ?? { id: generateUuidv7(), fingerprint: toFingerprint(slot) };
-  await storeAttempts([attempt, ...others]);
+  const buildBody = (): PostCreate => {
+    const channel = buildSlotChannel(slot, slot.community.group_id, { publishNow });
+    if (!channel) throw new Error(PAST_SCHEDULE_ERROR);
+    const noSource = { source_url: null, source_template: null };
+    return { text: link, attachments: [], channels: [channel], ...noSource };
+  };
   try {
-    const made = await createPost({
-      client_request_id: attempt.id,
-      text: link,
-      attachments: [],
-      channels: [channel],
-      source_url: null,
-      source_template: null,
+    for (const attempt of open ? [] : others) {
+      if (JSON.parse(attempt.fingerprint)[0] !== link) continue;
+      const post = await findPublication(attempt.id);
+      if (!post) continue;
+      others = others.filter((each) => each !== attempt);
+      await storeAttempts(others);
+      if (toOutcome(post, slot, publishNow).isSent) return { isSent: false, problem: ARRIVED_TEXT };
+    }
+    const made = await publishOnce({
+      earlierId: open?.id,
+      find: findPublication,
+      buildBody,
+      store: (id) => storeAttempts([{ id, fingerprint: toFingerprint(slot) }, ...others]),
+      restore: () => storeAttempts(open ? [open, ...others] : others),
+      createPost,
     });
     const outcome = toOutcome(await keepChosenTime(made, slot.scheduledAt), slot, publishNow);
     if (!outcome.isSent) await storeAttempts(others);
     return outcome;
   } catch (error) {
     if (isCancel(error)) throw error;
-    // A refused retry says nothing about the first try, which may have published the post.
-    if (wasRefused(error) && !open) await storeAttempts(others);
     const problem = extractErrorMessage(error);
     const isUnknown = [PUBLISH_UNKNOWN_TEXT, PUBLISH_STOPPED_TEXT].includes(problem);
     return { isSent: false, problem, isUnknown, isLost: isAxiosError(error) && !error.response };

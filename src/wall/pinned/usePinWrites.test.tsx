@@ -3,6 +3,7 @@ import { Alert } from 'react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { queryClient } from '@/core/cache/sessionCache';
 import { changeAccountSession } from '@/core/session/accountSession';
+import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
@@ -133,19 +134,21 @@ test('a renewal whose attachments may not have arrived is saved again', async ()
   });
 });
 
-test('a pin whose reply was lost is not published twice when the next try is refused', async () => {
+test('a pin whose reply was lost is not published twice while nobody can tell whether it is out', async () => {
   const { account, result, toasts } = await openPin();
   result.current.form.change({ text: 'Правила 26' });
   await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
-  // The question whether it is out is refused, and so is the next press.
-  await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
-  await account.fault({ method: 'POST', path: '/posts', status: 401, body: {} });
-  await account.fault({ path: '/auth/refresh', status: 503, body: {} });
+  await account.fault({ path: '/posts/by-request/*', status: 403, body: {}, times: 2 });
   for (let press = 0; press < 3; press++) {
     await result.current.replace();
     await waitFor(() => expect(result.current.busy).toBeNull());
   }
-  expect(toasts.at(-1)).toBe('Закреп обновлён');
+  expect(toasts).toEqual([
+    PUBLISH_UNKNOWN_TEXT,
+    expect.stringContaining('Возможно, закреп не обновлён'),
+    'Закреп обновлён',
+  ]);
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
   expect((await account.wall(TOWN)).map(({ text }) => text)).toEqual(['Правила 26']);
 });
 

@@ -2,16 +2,16 @@ import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { isOutcomeUnknown, wasRefused } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
+import { publishOnce } from '@/garage/data/writes/publishOnce';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { postProblem } from '@/post/postProblem';
-import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostCreate } from '@/records/posts/posts';
 import { confirmDeletion } from '@/ui/confirmDeletion';
 import { mergeChanges } from '@/ui/form/mergeChanges';
@@ -112,17 +112,23 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const told = pinned.post ? getLostParts(pinned.post) : [];
     const lost = now.post ? getLostParts(now.post).filter((part) => !told.includes(part)) : [];
     if (lost.length > 0 && !(await showConfirm(createAddedPartsQuestion(lost)))) return;
-    const attempt = await prepareAttempt(form, typed, merged.fields, now.post?.id);
-    const { fields } = attempt;
+    // The same post goes out as it did then, another one replaces what that attempt has published.
+    const retried = before && isDeepEqual(before.typed, typed) ? before : undefined;
+    const left = before && !retried ? await findPublication(before.requestId) : null;
+    const replaced = [before?.olds, now.post?.id, left?.vk_post_ids].flatMap((ids) => ids ?? []);
+    const olds = [...new Set(replaced)];
+    const { fields } = retried ?? merged;
     const problem = postProblem(fields);
     if (problem) throw new Error(problem);
-    await setAttempt(form, attempt);
-    const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: attempt.olds };
+    const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: olds };
     const { post, failure, isFinished } = await publishPinned(target, () =>
-      createPost(toPostBody(groupId, fields, attempt.requestId, now.post)).catch((error) => {
-        // An earlier attempt may have published the post all the same.
-        if (wasRefused(error)) void setAttempt(form, before);
-        throw error;
+      publishOnce({
+        earlierId: retried?.requestId,
+        find: findPublication,
+        buildBody: () => toPostBody(groupId, fields, now.post),
+        store: (requestId) => setAttempt(form, { requestId, typed, fields, olds }),
+        restore: () => setAttempt(form, before),
+        createPost,
       }),
     );
     if (!post) {
@@ -147,7 +153,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       renewalError = error;
       published = await fetchPost(vk, post).catch(() => undefined);
     }
-    const replacedIds = new Set([...attempt.olds, ...(renewed ? [renewed] : [])]);
+    const replacedIds = new Set([...olds, ...(renewed ? [renewed] : [])]);
     replacedIds.delete(post.id);
     const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
     // In the background: nothing depends on it.
@@ -235,21 +241,6 @@ const TRY_AGAIN_TEXT = 'Выберите цикл ещё раз.';
 
 const NO_CONFIG = { has_config: false };
 
-/** Idempotent: reuses the request id of an unfinished attempt if the content is the same. */
-async function prepareAttempt(
-  form: PinForm,
-  typed: PinFields,
-  fields: PinFields,
-  current: number | undefined,
-): Promise<PinAttempt> {
-  const before = form.extra.attempt;
-  const replacedIds = new Set([...(before?.olds ?? []), ...(current ? [current] : [])]);
-  if (before && isDeepEqual(before.typed, typed)) return { ...before, olds: [...replacedIds] };
-  const left = before && (await findPublication(before.requestId));
-  for (const id of left?.vk_post_ids ?? []) replacedIds.add(id);
-  return { requestId: generateUuidv7(), typed, fields, olds: [...replacedIds] };
-}
-
 /** Returns true if some of the posts could not be deleted. */
 async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, ids: number[]) {
   let hasRemaining = false;
@@ -263,10 +254,8 @@ async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, id
 const toPostBody = (
   target_id: string,
   fields: PinFields,
-  requestId: string,
   old: CommunityPost | undefined,
 ): PostCreate => ({
-  client_request_id: requestId,
   text: fields.text.trim(),
   attachments: fields.attachments,
   channels: [{ type: 'portal', target_id, include_source: false, post_immediately: true }],

@@ -14,6 +14,7 @@ import {
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useRejectVkPostSilent } from '@/garage/data/vkQueue/vkPostRemovals';
 import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
+import { publishOnce } from '@/garage/data/writes/publishOnce';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -26,9 +27,8 @@ import {
 } from '@/post/story/storyDraft';
 import { showStoryResultError } from '@/post/story/storyErrors';
 import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
-import { generateUuidv7 } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
-import type { Post, PostCreate } from '@/records/posts/posts';
+import type { PostCreate } from '@/records/posts/posts';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { joinSentences } from '@/ui/format/joinSentences';
@@ -102,7 +102,19 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
         },
       ],
     });
-    const { post: made, forget } = await createStoryOnce(vkPostId(post), buildBody, createPost);
+    const draftStore = accountDraftStore('suggested_story');
+    const id = vkPostId(post);
+    const earlier = (await readDraft(draftStore, id)) as Attempt | undefined;
+    const remember = (attempt: Attempt) => storeDraft(draftStore, attempt);
+    const forget = () => deleteDraft(draftStore, id);
+    const made = await publishOnce({
+      earlierId: earlier?.requestId,
+      find: findPublication,
+      buildBody,
+      store: (requestId) => remember({ id, media: { uploads: [] }, requestId }),
+      restore: () => (earlier ? remember(earlier) : forget()),
+      createPost,
+    });
     const time = publish_date && new Date(publish_date * 1000).toISOString();
     await keepChosenTime(made, time || null);
     const { channels, stories, publish_errors, garage_item_ids } = made;
@@ -163,26 +175,5 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
   };
 }
 
+/** A story whose outcome is unknown. `id` is that of the suggested post. */
 type Attempt = StoredDraft & { requestId: string };
-
-/**
- * Publishes the story of a suggested post idempotently: the id of the request is kept on the device, so after
- * a lost reply or a restart the next attempt finds the story that is already out. Call `forget` once all is
- * done. `id` is that of the suggested post.
- */
-async function createStoryOnce(
-  id: string,
-  buildBody: () => PostCreate,
-  createPost: (body: PostCreate) => Promise<Post>,
-): Promise<{ post: Post; forget: () => Promise<void> }> {
-  const draftStore = accountDraftStore('suggested_story');
-  const before = (await readDraft(draftStore, id)) as Attempt | undefined;
-  const found = before && (await findPublication(before.requestId));
-  const requestId = before?.requestId ?? generateUuidv7();
-  if (!found) {
-    const attempt: Attempt = { id, media: { uploads: [] }, requestId };
-    await storeDraft(draftStore, attempt);
-  }
-  const post = found ?? (await createPost({ ...buildBody(), client_request_id: requestId }));
-  return { post, forget: () => deleteDraft(draftStore, id) };
-}
