@@ -3,7 +3,7 @@ import {
   type CreateConfig,
   findCreated,
   restoreAttempts,
-} from '@/core/api/createIdempotently';
+} from '@/core/api/createOnceRunner';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import type { FormOptions } from './createPersistedForm';
 

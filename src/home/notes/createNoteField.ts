@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
-import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
+import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createOnceRunner';
 import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
@@ -91,7 +91,7 @@ export function createNoteField(draftStore: DraftStore, client: QueryClient) {
       return updateNote(client, { id: noteId, text, seen });
     }
     draft.attempts ??= restoreAttempts();
-    return createNote(client, { text, attempts: draft.attempts, flush: autosave.flush });
+    return createNote(client, { body: { text }, attempts: draft.attempts, flush: autosave.flush });
   }
 
   function tellFailure(error: unknown, { noteId }: Draft) {

@@ -1,12 +1,12 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import {
-  type Attempts,
   type CreateConfig,
   createIdempotently,
   getTemporaryId,
   isBeingCreated,
-} from '@/core/api/createIdempotently';
+  type NewRecord,
+} from '@/core/api/createOnceRunner';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { runRepeatable, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, putItem, removeItem } from '@/core/cache/listChanges';
@@ -70,14 +70,9 @@ export const findNote = async (id: string) =>
 /** One after another: two edits of a note must end as the second, and equal notes are told apart by their order. */
 const inQueue = <Reply>(write: () => Promise<Reply>) => runInAccountQueue('notes', write);
 
-type NewNote = {
-  text: string;
-  attempts: Attempts<NoteBody>;
-  /** Stores the attempts on the device before the request is sent, in case the app ends meanwhile. */
-  flush: () => Promise<void>;
-};
-
-export function createNote(client: QueryClient, { text, attempts, flush }: NewNote) {
+export function createNote(client: QueryClient, note: NewRecord<NoteBody>) {
+  const { attempts, body } = note;
+  const { text } = body;
   const now = utcNow();
   const id = getTemporaryId(attempts);
   const shown: Note = { id, text, created_at: now, updated_at: now, is_deleted: false };
@@ -91,7 +86,7 @@ export function createNote(client: QueryClient, { text, attempts, flush }: NewNo
     client,
     notesKey,
     (page: Page<Note>) => (page.items.some(isEarlierAttempt) ? page : putItem(shown)(page)),
-    () => inQueue(() => createIdempotently({ text }, attempts, flush, noteCreateConfig)),
+    () => inQueue(() => createIdempotently(note, noteCreateConfig)),
     (made) => addItem(made),
   );
 }

@@ -1,4 +1,4 @@
-import { createIdempotently, restoreAttempts } from '@/core/api/createIdempotently';
+import { createIdempotently, restoreAttempts } from '@/core/api/createOnceRunner';
 import type { Shortcut } from '@/records/shortcuts';
 import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -16,7 +16,7 @@ test.each([
     const account = await signInTestAccount(service.url);
     const attempts = restoreAttempts<ShortcutBody>();
     const save = (body: ShortcutBody) =>
-      createIdempotently(body, attempts, async () => {}, shortcutCreateConfig);
+      createIdempotently({ body, attempts, flush: async () => {} }, shortcutCreateConfig);
     const body = { shortcut_type: 'open_url', label: 'Ссылка', params: {}, sort_order: 0 };
     await account.fault({ method: 'POST', path: '/shortcuts', lost: 'reply' });
     await account.fault({ method: 'GET', path: '/shortcuts', skip: 1, status: 503, times: 99 });

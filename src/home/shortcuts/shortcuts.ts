@@ -1,10 +1,6 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import {
-  type Attempts,
-  type CreateConfig,
-  createIdempotently,
-} from '@/core/api/createIdempotently';
+import { type CreateConfig, createIdempotently, type NewRecord } from '@/core/api/createOnceRunner';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
 import {
   clientErrorStatus,
@@ -126,18 +122,11 @@ export const shortcutCreateConfig: CreateConfig<ShortcutBody, Shortcut> = {
   },
 };
 
-type NewShortcut = {
-  body: ShortcutBody;
-  attempts: Attempts<ShortcutBody>;
-  /** Stores the attempts on the device before the request is sent, in case the app ends meanwhile. */
-  flush: () => Promise<void>;
-};
-
 export function useCreateShortcut() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: ({ body, attempts, flush }: NewShortcut) =>
-      createIdempotently(body, attempts, flush, shortcutCreateConfig),
+    mutationFn: (shortcut: NewRecord<ShortcutBody>) =>
+      createIdempotently(shortcut, shortcutCreateConfig),
     meta: { silent: true },
     onSuccess(made) {
       toast.success('Ярлык создан');

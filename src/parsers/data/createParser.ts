@@ -1,21 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import {
-  type Attempts,
-  type CreateConfig,
-  createIdempotently,
-} from '@/core/api/createIdempotently';
+import { type CreateConfig, createIdempotently, type NewRecord } from '@/core/api/createOnceRunner';
 import { validateReply } from '@/core/api/validateReply';
 import { changeCached } from '@/core/cache/refetchOutdated';
 import type { Parser, ParserCreate } from '@/records/parsers';
 import { loadParsers, parsersKey, readParser } from './parserRecords';
-
-type NewParser = {
-  body: ParserCreate;
-  attempts: Attempts<ParserCreate>;
-  /** Stores the attempts on the device before the request is sent, in case the app is killed meanwhile. */
-  flush: () => Promise<void>;
-};
 
 const readReply = ({ data }: { data: unknown }) => validateReply(data, readParser);
 
@@ -40,8 +29,7 @@ export const parserCreateConfig: CreateConfig<ParserCreate, Parser> = {
 export function useCreateParser() {
   const client = useQueryClient();
   return useMutation({
-    mutationFn: ({ body, attempts, flush }: NewParser) =>
-      createIdempotently(body, attempts, flush, parserCreateConfig),
+    mutationFn: (parser: NewRecord<ParserCreate>) => createIdempotently(parser, parserCreateConfig),
     meta: { callerTellsError: true },
     onSuccess(parser) {
       changeCached<Parser[]>(client, parsersKey, (all) => [

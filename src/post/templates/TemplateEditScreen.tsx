@@ -65,7 +65,7 @@ function Form({ template, onBack, form }: Props & { form: TemplateForm }) {
             patch: getChangedFields(written, form.start),
             seen: form.getBefore(),
           })
-        : create({ fields: written, ...form.extra, flush: form.flush }),
+        : create({ body: written, ...form.extra, flush: form.flush }),
     );
   }
 

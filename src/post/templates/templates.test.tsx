@@ -52,7 +52,7 @@ test('a template saved again without a connection shows once, and is not called 
   await waitFor(() => expect(result.current.isSuccess).toBe(true));
   await account.fault({ method: 'POST', path: '/templates', lost: 'reply', outage: 60_000 });
   const template = {
-    fields: { title: 'Афиша', text: 'Куда сходить', attachments: [] },
+    body: { title: 'Афиша', text: 'Куда сходить', attachments: [] },
     attempts: { sent: [], known: [] },
     flush: async () => {},
   };

@@ -3,11 +3,11 @@ import { useRef } from 'react';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import {
-  type Attempts,
   type CreateConfig,
   createIdempotently,
   getTemporaryId,
-} from '@/core/api/createIdempotently';
+  type NewRecord,
+} from '@/core/api/createOnceRunner';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import {
   clientErrorStatus,
@@ -102,13 +102,6 @@ function useMutationWithToasts<Input>(
   });
 }
 
-type NewTemplate = {
-  fields: TemplateFields;
-  attempts: Attempts<TemplateFields>;
-  /** Stores the attempts before the request is sent, in case the app is killed. */
-  flush: () => Promise<void>;
-};
-
 const readReply = ({ data }: { data: unknown }) => validateReply(data, readTemplate);
 
 export const templateCreateConfig: CreateConfig<TemplateFields, Template> = {
@@ -122,12 +115,12 @@ export const templateCreateConfig: CreateConfig<TemplateFields, Template> = {
 
 export function useCreateTemplate() {
   const client = useQueryClient();
-  return useMutationWithToasts('создан', ({ fields, attempts, flush }: NewTemplate) => {
+  return useMutationWithToasts('создан', (template: NewRecord<TemplateFields>) => {
     const now = utcNow();
     const times = { created_at: now, updated_at: now, is_deleted: false };
-    const shown = { id: getTemporaryId(attempts), ...times, ...fields };
+    const shown = { id: getTemporaryId(template.attempts), ...times, ...template.body };
     return optimisticWrite(client, templatesKey, putItem(shown), () =>
-      createIdempotently(fields, attempts, flush, templateCreateConfig),
+      createIdempotently(template, templateCreateConfig),
     );
   });
 }
