@@ -258,14 +258,10 @@ function createMarks(name: string) {
       change(({ [id]: _, ...others }) => ({ ...others, ...(mark && { [id]: mark }) })),
     /** Adds the id of a record that none of the marked requests has created. */
     addKnown: (recordId: string) =>
-      change((marks) =>
-        Object.fromEntries(
-          Object.entries(marks).map(([id, mark]) => [
-            id,
-            mark && { ...mark, known: [...mark.known, recordId] },
-          ]),
-        ),
-      ),
+      change((marks) => {
+        for (const mark of Object.values(marks)) mark?.known.push(recordId);
+        return marks;
+      }),
   };
 }
 
