@@ -161,8 +161,8 @@ test.describe('one post', () => {
     await textField(page).fill('Афиша на месяц');
     await button(page, 'Сохранить и закрыть').click();
     await button(page, 'Оставить мои правки').click();
+    await expect.poll(() => stored(account)).toMatchObject({ post_text: 'Афиша на месяц' });
     await expect(textField(page)).toBeHidden();
-    expect(await stored(account)).toMatchObject({ post_text: 'Афиша на месяц' });
     await other.context().close();
   });
 
