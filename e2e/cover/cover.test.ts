@@ -73,7 +73,9 @@ test('an unsaved design stays with its community when another device switches to
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
   await expect(page.getByText('Город у моря')).toBeVisible();
 
+  const settings = page.waitForResponse(/\/settings$/);
   await page.reload();
+  await settings;
   await openCover(page);
   await expect(text(page)).toHaveValue('');
   await text(page).fill('Пирог');

@@ -284,8 +284,10 @@ test.describe('a post for the day after tomorrow', () => {
     await page.getByLabel('Время', { exact: true }).last().fill('19:00');
     await button(page, 'ОК').click();
     await expect(page.getByText('не сохранено')).toBeHidden();
-    const times = (await account.log('PATCH', `/garage/${uuid(1)}`)).map(({ body }) => body);
-    expect(times).toEqual([expect.objectContaining({ scheduled_at: onDay(1, 19).toISOString() })]);
+    const times = async () =>
+      (await account.log('PATCH', `/garage/${uuid(1)}`)).map(({ body }) => body);
+    const chosen = expect.objectContaining({ scheduled_at: onDay(1, 19).toISOString() });
+    await expect.poll(times).toEqual([chosen]);
   });
 });
 

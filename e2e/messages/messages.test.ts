@@ -299,10 +299,10 @@ test('what a customer writes unseen stays unread, whatever was seen before it', 
   await expect(page.getByText('Есть и видео')).toBeVisible();
   await page.waitForTimeout(500);
   expect(await unreadAtVk(account)).toBe(1);
+  await button(page, 'Назад').click();
   await account.clearFaults();
 
   // Further up in a long chat.
-  await button(page, 'Назад').click();
   await button(page, /^Дмитрий Волков/).click();
   await page
     .getByText(/^Опрос: Что варим/)

@@ -84,8 +84,9 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     /** The parameters of the app's calls of a VK method. */
     vkLog: async (method: string) =>
       (await log('POST', '/vk/proxy'))
-        .map(({ body }) => body as { method: string; params: Record<string, unknown> })
-        .flatMap((call) => (call.method === method ? call.params : [])),
+        // A request that was broken off has no body.
+        .map(({ body }) => body as { method: string; params: Record<string, unknown> } | undefined)
+        .flatMap((call) => (call?.method === method ? call.params : [])),
 
     /** What other people do meanwhile: `visitors.ts` lists it. */
     happens: <T = unknown>(what: keyof typeof visitors, details: Record<string, unknown>) =>

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { waitFor } from '@testing-library/react-native';
-import { SETTINGS_KEY, useSettings } from '@/core/settings/settings';
+import { useSettings } from '@/core/settings/settings';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import type { Settings } from '@/records/settings/settings';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';

@@ -10,7 +10,8 @@ import {
   subscribeAccountSession,
 } from '@/core/session/accountSession';
 import { holdSaves, keepLogin } from '@/core/settings/saveSettings';
-import { refreshSettings, SETTINGS_KEY, useSettings } from '@/core/settings/settings';
+import { refreshSettings, useSettings } from '@/core/settings/settings';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { toast } from '@/core/toast';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { showAlert } from '@/platform/dialogs/alert';

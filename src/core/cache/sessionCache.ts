@@ -1,6 +1,7 @@
 import { MutationCache, QueryCache, type QueryMeta } from '@tanstack/react-query';
 import { isAxiosError } from 'axios';
 import { AppState } from 'react-native';
+import type { Settings } from '@/records/settings/settings';
 import { onRateLimitPause, tellRateLimitPause } from '../api/rateLimit';
 import { shouldNotifyError, showErrorNotification } from '../errors/errorNotice';
 import { extractErrorMessage } from '../errors/errorTexts';
@@ -11,21 +12,25 @@ import {
   isAccountSessionCurrent,
   subscribeAccountSession,
 } from '../session/accountSession';
-import { deleteStoredSettings } from '../settings/storedSettings';
+import { deleteStoredSettings, SETTINGS_KEY } from '../settings/storedSettings';
 import { createCachePersister } from './cachePersister';
 import { finishLoad, refetchOutdated } from './refetchOutdated';
 import { SessionQueryClient } from './SessionQueryClient';
 
-let notifyErrors = true;
+/** What the settings screen shows; until it was opened, the settings tell. */
+let notifyErrors: boolean | undefined;
 
 /** Switches the system notices about failed requests on or off. */
 export function setNotifyErrorsEnabled(on: boolean): void {
   notifyErrors = on;
 }
 
+const isNotifying = () =>
+  notifyErrors ?? queryClient.getQueryData<Settings>(SETTINGS_KEY)?.notify_errors !== false;
+
 function announceFailures(owner: AccountSession, title: string) {
   return (error: unknown, meta: QueryMeta | undefined) => {
-    if (!notifyErrors || meta?.silent) return;
+    if (!isNotifying() || meta?.silent) return;
     if (!isAccountSessionCurrent(owner) || !shouldNotifyError(error)) return;
     void showErrorNotification(title, extractErrorMessage(error));
   };
@@ -78,6 +83,7 @@ export function getSessionCache() {
 
 subscribeAccountSession(() => {
   const left = queryClient;
+  notifyErrors = undefined;
   const session = captureAccountSession();
   queryClient = createQueryClient(session);
   asyncStoragePersister = createCachePersister(session);

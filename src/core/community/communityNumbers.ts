@@ -2,7 +2,7 @@ import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { Settings } from '@/records/settings/settings';
 import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey, subscribeAccountSession } from '../session/accountSession';
-import { SETTINGS_KEY } from '../settings/settings';
+import { SETTINGS_KEY } from '../settings/storedSettings';
 import { communityNumbers, toName } from './communityIds';
 
 const getKey = () => accountStorageKey('@community_numbers');

@@ -6,7 +6,8 @@ import { runSerially } from '@/platform/store/runSerially';
 import type { Settings } from '@/records/settings/settings';
 import { api } from '../api/api';
 import { type AccountSession, captureAccountSession } from '../session/accountSession';
-import { refreshSettings, SETTINGS_KEY } from '../settings/settings';
+import { refreshSettings } from '../settings/settings';
+import { SETTINGS_KEY } from '../settings/storedSettings';
 
 /** The pause before a retry when the settings could not be fetched. */
 const RETRY_MS = 2000;

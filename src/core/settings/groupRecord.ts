@@ -6,7 +6,7 @@ import { readGuardConfig } from '@/records/settings/guardReader';
 import { api } from '../api/api';
 import { validateReply } from '../api/validateReply';
 import { recheckAfterDelay, verifyWrite } from '../api/writeOutcome';
-import { SETTINGS_KEY } from './settings';
+import { SETTINGS_KEY } from './storedSettings';
 
 /** A part of a community's settings that has requests of its own, such as the rules of its comment guard. */
 type GroupRecord<Read> = { path: string; queryKey: QueryKey; read: RecordReader<Read> };

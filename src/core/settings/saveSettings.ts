@@ -23,7 +23,6 @@ import { toast } from '../toast';
 import {
   endPendingSave,
   fetchSettings,
-  SETTINGS_KEY,
   SETTINGS_QUEUE,
   showSettings,
   takeNewest,
@@ -35,6 +34,7 @@ import {
   type SettingsForm,
   toGroupBody,
 } from './settingsForm';
+import { SETTINGS_KEY } from './storedSettings';
 import { wasOverwritten } from './wasOverwritten';
 
 /**

@@ -18,10 +18,8 @@ import {
   subscribeAccountSession,
 } from '../session/accountSession';
 import { runInAccountQueue } from '../session/runInAccountQueue';
-import { readStoredSettings, writeStoredSettings } from './storedSettings';
+import { readStoredSettings, SETTINGS_KEY, writeStoredSettings } from './storedSettings';
 import { syncDeviceTimezone } from './timeZoneSync';
-
-export const SETTINGS_KEY = ['settings'] as const;
 
 /** The queue of `runInAccountQueue` in which the settings are saved. */
 export const SETTINGS_QUEUE = 'settings';

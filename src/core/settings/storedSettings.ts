@@ -7,6 +7,9 @@ import {
 } from '../session/accountSecrets';
 import { type AccountSession, assertAccountSession } from '../session/accountSession';
 
+/** The settings in the cache. */
+export const SETTINGS_KEY = ['settings'] as const;
+
 const base = '@settings_cache';
 
 /** The settings as last fetched on this device, for a start without a connection. */

@@ -2,8 +2,9 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { isOutcomeUnknown } from '../api/writeOutcome';
 import { getChangedFields } from '../getChangedFields';
 import { changeSettings, changesAi, type SettingsChange } from './saveSettings';
-import { SETTINGS_KEY, type ShownSettings, showPendingSave } from './settings';
+import { type ShownSettings, showPendingSave } from './settings';
 import type { SettingsBody } from './settingsForm';
+import { SETTINGS_KEY } from './storedSettings';
 
 /**
  * Saves the settings with an optimistic update. It takes the fields to change, or a function that returns them

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { render, screen } from '@testing-library/react-native';
 import { getSessionCache } from '@/core/cache/sessionCache';
-import { SETTINGS_KEY } from '@/core/settings/settings';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { SettingsReadSchema } from '@/records/settings/settings';
 import { PRESET_BUTTONS } from '@/text/tools/presetButtons';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { type PropsWithChildren, useState } from 'react';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
-import { SETTINGS_KEY } from '@/core/settings/settings';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { onToast } from '@/core/toast';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { useGarageDraftText } from './useGarageDraftText';

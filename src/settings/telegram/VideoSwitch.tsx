@@ -1,4 +1,4 @@
-import { SETTINGS_KEY } from '@/core/settings/settings';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { useWantedValue } from '@/ui/form/useWantedValue';
 import { AppGroup } from '@/ui/kit/AppGroup';

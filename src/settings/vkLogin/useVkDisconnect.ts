@@ -10,7 +10,8 @@ import { api } from '@/core/api/api';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { disconnectInSettings } from '@/core/settings/saveSettings';
-import { refreshSettings, SETTINGS_KEY } from '@/core/settings/settings';
+import { refreshSettings } from '@/core/settings/settings';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { showAlert } from '@/platform/dialogs/alert';
 import { showConfirm } from '@/ui/showConfirm';
 

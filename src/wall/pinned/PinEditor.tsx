@@ -64,11 +64,14 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
 
-  const { data: timers } = useWallDeleteTimers(groupId);
-  const isTimed = (timer: WallDeleteTimer) => timer.post_id === post?.id && isTimerActive(timer);
-  const timer = timers ? 'таймер удаления' : 'таймер удаления, если он есть';
-  // It would delete only the post that is pinned now.
-  const lostTimer = !timers || timers.some(isTimed) ? [timer] : [];
+  const timers = useWallDeleteTimers(groupId);
+  /** It would delete only the post that is pinned now. */
+  async function findLostTimer() {
+    const { data } = timers.data ? timers : await timers.refetch({ cancelRefetch: false });
+    const isTimed = (timer: WallDeleteTimer) => timer.post_id === post?.id && isTimerActive(timer);
+    if (!data) return ['таймер удаления, если он есть'];
+    return data.some(isTimed) ? ['таймер удаления'] : [];
+  }
 
   const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
 
@@ -77,17 +80,18 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     const source = fields.hasSource ? fields.source.trim() : '';
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
-    const lostWithPost = post && [...getLostParts(post), ...lostTimer];
+    const lostWithPost = post && [...getLostParts(post), ...(await findLostTimer())];
     const question = createReplaceQuestion(lostWithPost, groupName, lost);
     const place = { groupId, canUseVariables: true };
     const message = await warnOfNoValue(question.message ?? '', fields.text, place);
     ask({ ...question, message }, () => void writes.replace());
   }
 
-  function changeCycles(next: Partial<Cycles>) {
+  async function changeCycles(next: Partial<Cycles>) {
     const save = () => void writes.changeCycles(next);
     const isTurnedOn = next.republish_cycle_minutes && !cycles.republish_cycle_minutes;
-    const lost = isTurnedOn && post ? [...getPartsLostByRenewal(post), ...lostTimer] : [];
+    const lost =
+      isTurnedOn && post ? [...getPartsLostByRenewal(post), ...(await findLostTimer())] : [];
     if (lost.length > 0) ask(createRenewalQuestion(lost), save);
     else save();
   }
@@ -191,7 +195,11 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           />
         )}
       </View>
-      <PinCycles cycles={cycles} disabled={isUploading || busy !== null} onChange={changeCycles} />
+      <PinCycles
+        cycles={cycles}
+        disabled={isUploading || busy !== null}
+        onChange={(next) => void changeCycles(next)}
+      />
       <AppText variant="note" tone="sub">
         При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
         него.
