@@ -321,10 +321,11 @@ test('a busy VK that is asked again and again marks nothing read once the chat w
 }) => {
   const busy = { error: { error_code: 6, error_msg: 'Too many requests per second' } };
   const reading = { path: '/vk/proxy', vk: 'messages.markAsRead' };
-  await account.fault({ ...reading, status: 200, body: busy, times: 2 });
+  await account.fault({ ...reading, held: 'request', status: 200, body: busy });
   await openChat(page);
   await expect.poll(() => account.vkLog('messages.markAsRead')).toHaveLength(1);
   await button(page, 'Назад').click();
+  await account.letGo();
   await page.waitForTimeout(1500);
   expect(await unreadAtVk(account)).toBe(1);
 });

@@ -24,7 +24,6 @@ import { useCommunityNumbers } from '@/vk/useCommunityNumbers';
 import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
 import { useTabStrip } from './tabs/useTabStrip';
-import { useErrorNotices } from './useErrorNotices';
 import { useScreens } from './useScreens';
 import { useVkDataReload } from './useVkDataReload';
 
@@ -47,7 +46,6 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   // open them.
   const isBarDrawn = useNextFrame();
   const screens = useScreens(isBarDrawn);
-  useErrorNotices(screens !== undefined);
 
   useEffect(() => {
     void initResolveUrl();
