@@ -10,6 +10,7 @@ import { getSessionCache } from '../cache/sessionCache';
 import { accountStorageKey } from '../session/accountSession';
 import { saveSettings } from '../settings/saveSettings';
 import { refreshSettings } from '../settings/settings';
+import { SETTINGS_KEY } from '../settings/storedSettings';
 import { ActiveGroupProvider, KeepActiveGroup, useActiveGroup } from './activeGroup';
 import { rememberCommunityNumber } from './communityNumbers';
 
@@ -68,6 +69,21 @@ test.each([
   // The user is told when this device's choice is replaced.
   const isReplaced = 'device' in start && start.device !== id;
   expect(toasts).toEqual(isReplaced ? [`Активная группа: Группа ${id}`] : []);
+});
+
+test('the phone’s copy of the settings doesn’t take back a newer choice', async () => {
+  const data = { settings: { groups, active_group_id: '2' } };
+  const account = await signInTestAccount(service.url, { data });
+  testDevice.plain.set(accountStorageKey('@active_group_id'), '2');
+  await account.fault({ path: '/settings', held: 'request' });
+  const copy = { ...data.settings, active_group_id: '1' };
+  getSessionCache().queryClient.setQueryData(SETTINGS_KEY, copy, { updatedAt: 1 });
+  const { result } = await renderHook(() => useActiveGroup(), { wrapper: inApp });
+  await waitFor(() => expect(result.current.isRestored).toBe(true));
+  await account.letGo();
+  await waitFor(async () => expect((await account.log('GET', '/settings'))[0]?.status).toBe(200));
+  await quiet();
+  expect([result.current.activeGroupId, toasts]).toEqual(['2', []]);
 });
 
 test('a refused save brings the earlier choice back and says so', async () => {

@@ -3,7 +3,7 @@ import { toast } from '@/core/toast';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
-import { useSettings } from '../settings/settings';
+import { isFromService, useSettings } from '../settings/settings';
 import { useStableCallbacks } from '../useStableCallbacks';
 import { findCommunity } from './communityIds';
 import { restoreCommunityNumbers } from './communityNumbers';
@@ -93,7 +93,8 @@ export function KeepActiveGroup({ isInUse = true, opening, children }: KeeperPro
 
 /** Syncs the active community between the device and the service, for one account session. */
 export function ActiveGroupProvider({ children }: { children: ReactNode }) {
-  const { data: settings } = useSettings();
+  const query = useSettings();
+  const { data: settings } = query;
   const groups = settings?.groups ?? NO_GROUPS;
   const serverActiveId = settings?.active_group_id ?? null;
   const [key] = useState(() => accountStorageKey('@active_group_id'));
@@ -140,7 +141,9 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     }
     if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
-  const canReconcile = isRestored && pendingId === undefined;
+  // The phone keeps its copy of the settings later than the choice, and must not take that back.
+  const canReconcile =
+    isRestored && pendingId === undefined && (!activeGroup || isFromService(query));
   // biome-ignore lint/correctness/useExhaustiveDependencies: `reconcile` reads these.
   useEffect(() => {
     if (canReconcile) reconcile();

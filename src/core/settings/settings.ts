@@ -125,9 +125,13 @@ const CONFIRM_AFTER_MS = 5000;
 const LONGEST_PAUSE_MS = 60_000;
 const startedAt = Date.now();
 
-/** Screens that open at the same time share one request; data persisted by an earlier run is always stale. */
+/** Whether the service has sent these settings since the app's start. A copy on the phone can be older than a choice. */
+export const isFromService = (state: { data?: ShownSettings; dataUpdatedAt: number }) =>
+  state.dataUpdatedAt > startedAt && !state.data?.isUnconfirmed;
+
+/** Screens that open at the same time share one request. */
 const freshness = ({ state }: Pick<Query<ShownSettings>, 'state'>) =>
-  state.dataUpdatedAt > startedAt && !state.data?.isUnconfirmed ? JUST_LOADED_MS : 0;
+  isFromService(state) ? JUST_LOADED_MS : 0;
 
 /** The account's settings, fetched again by each screen that opens, but never for a `snapshot`. */
 export function useSettings({ snapshot = false } = {}) {
