@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getChangedFields } from '@/core/getChangedFields';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
-import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { OrdExternalLinks } from '@/post/ads/OrdExternalLinks';
 import { isKnownReport, type OrdReport, type OrdReportUpdate } from '@/records/ord';
 import { isChanged } from '@/ui/form/createRecordForm';
@@ -108,7 +108,7 @@ function useActForm(report: OrdReport) {
     },
     name: 'Акт',
   });
-  usePersistedRecordEdits(form, () => createEditsStorage('ord_report', report.id));
+  usePersistedRecordEdits(form, 'ord_report', { id: report.id });
 
   const { isChanged: isUnsaved, isSaving } = form;
   const isSubmitted = report.status === 'submitted';

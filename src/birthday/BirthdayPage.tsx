@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { hasAdminToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import {
   BIRTHDAY_DEFAULT_TEXT,
@@ -57,9 +57,10 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     },
     readAt,
   );
-  usePersistedRecordEdits(form, () =>
-    createEditsStorage('birthday', gid, ({ picked }) => (picked ? [picked] : [])),
-  );
+  usePersistedRecordEdits(form, 'birthday', {
+    id: gid,
+    getUploads: ({ picked }) => (picked ? [picked] : []),
+  });
   useLeaveForm(form, undefined, {
     question: toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
   });

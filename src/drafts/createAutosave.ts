@@ -12,7 +12,7 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
   /** Without a text if nothing was unsaved yet, such as while a picture was being uploaded. */
   let discarded: { text?: string } | undefined;
 
-  const { flush, saveSoon } = createAutosaveTimer(() => {
+  function save(): Promise<void> {
     const draft = getDraft();
     const text = draft && JSON.stringify(draft);
     if (text === written?.text) return writing;
@@ -24,7 +24,9 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
     ];
     writing = Promise.all(steps).then(() => {});
     return writing;
-  });
+  }
+  // Encryption takes its time.
+  const { flush, saveSoon } = createAutosaveTimer(save, store.isSecret ? 1000 : undefined);
 
   const asText = () => JSON.stringify(getDraft());
 

@@ -35,3 +35,11 @@ export const draftKinds = {
 };
 
 export type DraftKind = keyof typeof draftKinds;
+
+/** The kinds whose drafts can hold keys or passwords, and are therefore encrypted. */
+export const secretKinds: readonly DraftKind[] = [
+  'settings',
+  'removed_communities',
+  'telegram',
+  'narodmon',
+];

@@ -9,7 +9,8 @@ import {
   setDeviceItem,
 } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
-import type { DraftKind } from './draftKinds';
+import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
+import { type DraftKind, secretKinds } from './draftKinds';
 import { getFileIds, type UnfinishedMedia } from './media/unfinishedMedia';
 
 /** Something unsaved: a new record, or edits of an existing one. */
@@ -29,14 +30,23 @@ export type StoredDraft = {
  * value above 2 MB again, so they must not share one. `isCurrent` turns false when the user has lost access, for example by a
  * sign-out: then nothing is read or written any more.
  */
-export type DraftStore = { key: string; isCurrent: () => boolean };
+export type DraftStore = {
+  key: string;
+  isCurrent: () => boolean;
+  /** The drafts are encrypted. */
+  isSecret?: boolean;
+};
 
 type Store = Pick<DraftStore, 'key'>;
 
 /** The drafts of one kind of the signed-in account. */
 export function accountDraftStore(kind: DraftKind): DraftStore {
   const owner = captureAccountSession();
-  return { key: getDraftKey(kind), isCurrent: () => isAccountSessionCurrent(owner) };
+  return {
+    key: getDraftKey(kind),
+    isCurrent: () => isAccountSessionCurrent(owner),
+    isSecret: secretKinds.includes(kind),
+  };
 }
 
 function assertCurrent({ isCurrent }: DraftStore) {
@@ -45,7 +55,7 @@ function assertCurrent({ isCurrent }: DraftStore) {
 
 /** All drafts of a store, the newest last; none when they can't be read. */
 export function readDrafts(store: DraftStore): Promise<StoredDraft[]> {
-  return runSerially(store.key, async () => {
+  return inOrder(store, async () => {
     assertCurrent(store);
     const drafts = await readAll(store);
     assertCurrent(store);
@@ -77,12 +87,12 @@ export async function replaceDraft(
   next: StoredDraft | undefined,
 ): Promise<void> {
   try {
-    await runSerially(store.key, async () => {
+    await inOrder(store, async () => {
       assertCurrent(store);
       const before = await readAll(store);
       assertCurrent(store);
-      if (next) await write(toKey(store, next.id), next);
-      if (next?.id !== id) await deleteDeviceItem(toKey(store, id));
+      if (next) await write(store, next);
+      if (next?.id !== id) await remove(store, id);
       const others = before.filter((draft) => draft.id !== id && draft.id !== next?.id);
       const needed = collectFileIds(next ? [...others, next] : others);
       const left = collectFileIds(before).filter((file) => !needed.includes(file));
@@ -99,18 +109,18 @@ export const moveDrafts = (
   to: DraftStore,
   adapt: (draft: StoredDraft) => StoredDraft | undefined,
 ): Promise<void> =>
-  runSerially(from.key, async () => {
+  inOrder(from, async () => {
     for (const draft of (await readAll(from)).flatMap((each) => adapt(each) ?? [])) {
       assertCurrent(from);
       assertCurrent(to);
-      await write(toKey(to, draft.id), draft);
-      await deleteDeviceItem(toKey(from, draft.id));
+      await write(to, draft);
+      await remove(from, draft.id);
     }
   }).catch((error) => warn('not moved', error));
 
 /** Also deletes them when the store isn't current any more. */
 export const deleteAllDrafts = (store: Store): Promise<void> =>
-  runSerially(store.key, async () => {
+  inOrder(store, async () => {
     const drafts = await readAll(store);
     await Promise.all((await findKeys(store)).map(deleteDeviceItem));
     await Promise.all(collectFileIds(drafts).map(deleteStoredFile));
@@ -135,10 +145,14 @@ const collectFileIds = (drafts: readonly StoredDraft[]) =>
     ...(commentMedia ? getFileIds(commentMedia) : []),
   ]);
 
-const toKey = ({ key }: Store, id: string) => `${key}/${id}`;
+// A queue of its own, because the secure store uses the key itself for its queue.
+const inOrder = <T>({ key }: Store, steps: () => Promise<T>) => runSerially(`${key} drafts`, steps);
+
+/** An empty id is that of the only draft of its kind. */
+const toKey = ({ key }: Store, id: string) => (id ? `${key}/${id}` : key);
 
 const findKeys = async (store: Store) =>
-  (await getDeviceKeys()).filter((key) => key.startsWith(toKey(store, '')));
+  (await getDeviceKeys()).filter((key) => key === store.key || key.startsWith(`${store.key}/`));
 
 async function readAll(store: Store): Promise<StoredDraft[]> {
   const stored = await Promise.all((await findKeys(store)).map(read));
@@ -151,7 +165,13 @@ async function readAll(store: Store): Promise<StoredDraft[]> {
 /** Undefined for a missing or damaged draft, which must not stand in the way of the others. */
 async function read(key: string): Promise<Numbered | undefined> {
   try {
-    const { number, draft } = JSON.parse((await getDeviceItem(key)) ?? '{}');
+    const plain = await getDeviceItem(key);
+    const text = plain === SECRET ? await getSecureItem(key) : plain;
+    if (!text) return undefined;
+    const stored = JSON.parse(text);
+    // Earlier versions of the app have encrypted nothing but the edits of a form.
+    const old = { number: 0, draft: { id: '', media: { uploads: [] }, edits: stored } };
+    const { number, draft } = plain === SECRET && !stored.draft ? old : stored;
     const isValid = typeof draft?.id === 'string' && Array.isArray(draft.media?.uploads);
     return isValid ? { number, draft } : undefined;
   } catch (error) {
@@ -165,10 +185,23 @@ type Numbered = { number: number; draft: StoredDraft };
 
 let lastNumber = 0;
 
-function write(key: string, draft: StoredDraft) {
+/** Stands in the plain store for an encrypted draft, so that a sign-out finds and deletes it. */
+const SECRET = 'kept securely';
+
+async function write(store: DraftStore, draft: StoredDraft) {
   lastNumber = Math.max(lastNumber + 1, Date.now());
   const stored: Numbered = { number: lastNumber, draft };
-  return setDeviceItem(key, JSON.stringify(stored));
+  const [key, text] = [toKey(store, draft.id), JSON.stringify(stored)];
+  await setDeviceItem(key, store.isSecret ? SECRET : text);
+  if (!store.isSecret) return;
+  // Checked again: the user may have signed out meanwhile, which deletes all drafts.
+  assertCurrent(store);
+  await setSecureItem(key, text);
+}
+
+async function remove(store: DraftStore, id: string) {
+  if (store.isSecret) await deleteSecureItem(toKey(store, id));
+  await deleteDeviceItem(toKey(store, id));
 }
 
 function warn(what: string, error: unknown) {

@@ -1,119 +1,82 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { createAutosaveTimer } from '@/core/session/autosaveTimer';
+import { useEffect, useEffectEvent } from 'react';
 import { type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { RecordForm } from '@/ui/form/useRecordForm';
 import type { DraftKind } from './draftKinds';
-import {
-  accountDraftStore,
-  deleteDraft,
-  readDraft,
-  type StoredDraft,
-  storeDraft,
-} from './draftStore';
 import type { DraftUpload } from './media/unfinishedMedia';
 import { tellRestored } from './tellRestored';
-
-/** Stores the unsaved edits of one record on the device. */
-export type EditsStorage<T> = {
-  /** The same for every form of the record. */
-  key: string;
-  read: () => Promise<Edits<T> | undefined>;
-  save: (edits: Edits<T>) => Promise<unknown>;
-  delete: () => Promise<unknown>;
-  /** The interval of the throttle, for a slow storage. */
-  pauseMs?: number;
-};
+import { usePersistedForm } from './usePersistedForm';
 
 type Options<T> = {
+  /** The record's, when there are several of its kind. */
+  id?: string;
   /** True once the record is loaded: the edits are merged into it. */
   isReady?: boolean;
+  /** The files that the edits need. */
+  getUploads?: (value: T) => DraftUpload[];
   onRestored?: (now: Edits<T>, stored: Edits<T>) => void;
+  format?: EditsFormat<T>;
 };
 
-/** The form that was opened last, by the key of its storage. */
-const latestForms = new Map<string, object>();
+/** How the draft holds the edits, by default as they are. `write` is called on each key press. */
+export type EditsFormat<T> = {
+  write: (edits: Edits<T>) => unknown;
+  read: (stored: unknown) => Edits<T> | undefined;
+};
 
-/**
- * Autosaves the unsaved edits of a `useRecordForm` on the device, and merges them into the record when it is opened
- * again.
- */
+const plainFormat = {
+  write: <T>({ value, bases }: Edits<T>) => ({ value, bases }),
+  read: <T>(stored: unknown) => stored as Edits<T>,
+};
+
+/** Autosaves the unsaved edits of a `useRecordForm` as a draft, and merges them into the record when it is opened again. */
 export function usePersistedRecordEdits<T extends object>(
   { store, restore }: RecordForm<T>,
-  openStorage: () => EditsStorage<T>,
-  { isReady = true, onRestored = (now) => isChanged(now) && tellRestored() }: Options<T> = {},
+  kind: DraftKind,
+  {
+    id = '',
+    isReady = true,
+    getUploads = () => [],
+    onRestored = (now) => isChanged(now) && tellRestored(),
+    format = plainFormat,
+  }: Options<T> = {},
 ) {
-  const [storage] = useState(openStorage);
+  const draft = usePersistedForm<object, { edits?: unknown }>(kind, id, () => ({}), {
+    extra: ({ edits }) => ({ edits }),
+    mustKeep: ({ edits }) => edits !== undefined,
+    restoresQuietly: true,
+  });
   const tell = useEffectEvent(onRestored);
+  const listUploads = useEffectEvent(getUploads);
 
   useEffect(() => {
-    if (!isReady) return;
-    let isStored = false;
-    let stop: (() => void) | undefined;
-    let isOpen = true;
-    const own = {};
-    latestForms.set(storage.key, own);
-    const { flush, saveSoon } = createAutosaveTimer(async () => {
-      // Closed during a save, and the record is open again: its new form writes the storage now.
-      if (!isOpen && latestForms.get(storage.key) !== own) return;
+    if (!isReady || !draft) return;
+    const { extra, media, flush } = draft;
+    function save() {
       const edits = store.getState();
-      const wasStored = isStored;
-      isStored = isChanged(edits);
-      if (isStored) await storage.save(edits);
-      else if (wasStored) await storage.delete();
-    }, storage.pauseMs);
-
-    async function open() {
-      const stored = await storage.read().catch((error: Error) => {
-        console.warn('Stored edits not read:', error.message);
-      });
-      if (!isOpen) return;
-      if (stored) {
-        isStored = true;
-        restore(stored);
-        tell(store.getState(), stored);
-      }
-      // If `restore` finds that the edits were saved already, they must be deleted now: later they would undo newer
-      // changes of the record.
-      saveSoon();
-      stop = store.subscribe((edits, before) => {
-        saveSoon();
-        // At once before a save, in case the app is killed, and when the edits were saved or discarded.
-        if (edits.saving !== before.saving || !isChanged(edits)) void flush();
-      });
+      extra.edits = isChanged(edits) ? format.write(edits) : undefined;
+      media.save({ uploads: extra.edits ? listUploads(edits.value) : [] });
     }
-    void open();
-
+    try {
+      const edits = extra.edits ? format.read(extra.edits) : undefined;
+      if (edits) {
+        restore(edits);
+        tell(store.getState(), edits);
+      }
+    } catch (error) {
+      // Edits that are damaged must not keep the record from being opened.
+      console.warn('Stored edits not restored:', (error as Error).message);
+    }
+    // If `restore` finds that the edits were saved already, they must be deleted now: later they would undo newer
+    // changes of the record.
+    save();
+    const stop = store.subscribe(({ saving }, before) => {
+      save();
+      // At once before a save, in case the app is killed, and when the edits were saved or discarded.
+      if (saving !== before.saving || !extra.edits) void flush();
+    });
     return () => {
-      if (stop) void flush();
-      isOpen = false;
       // Listens on while a save is running, to delete the edits that it has saved.
-      if (store.getState().saving === 'no') stop?.();
+      if (store.getState().saving === 'no') stop();
     };
-  }, [isReady, storage, store, restore]);
-}
-
-/**
- * Stores the edits unencrypted, like other drafts. For keys and passwords use `createSecureEditsStorage`. `getUploads`
- * returns the files that the edits need.
- */
-export function createEditsStorage<T>(
-  kind: DraftKind,
-  id: string,
-  getUploads: (value: T) => DraftUpload[] = () => [],
-): EditsStorage<T> {
-  type EditsDraft = StoredDraft & { edits?: Edits<T> };
-  const store = accountDraftStore(kind);
-  return {
-    key: `${store.key} ${id}`,
-    read: async () => ((await readDraft(store, id)) as EditsDraft | undefined)?.edits,
-    save({ value, bases }) {
-      const draft: EditsDraft = {
-        id,
-        media: { uploads: getUploads(value) },
-        edits: { value, bases },
-      };
-      return storeDraft(store, draft);
-    },
-    delete: () => deleteDraft(store, id),
-  };
+  }, [isReady, draft, store, restore, format]);
 }

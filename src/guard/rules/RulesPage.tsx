@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
-import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { GuardConfigRead } from '@/records/settings/guard';
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
 import { FormPage } from '@/ui/form/FormPage';
@@ -45,7 +45,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
     },
     readAt,
   );
-  usePersistedRecordEdits(form, () => createEditsStorage('guard', gid));
+  usePersistedRecordEdits(form, 'guard', { id: gid });
   useLeaveForm(form, undefined, {
     question: toUnsavedQuestion('Правила не сохранены. Уйти без сохранения?'),
   });

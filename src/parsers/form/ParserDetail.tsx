@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { useSettings } from '@/core/settings/settings';
-import { createEditsStorage, usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { Labelled } from '@/ui/form/Labelled';
@@ -50,7 +50,7 @@ export function ParserDetail({ parser, onBack }: Props) {
     savedText: 'Парсер сохранён',
     name: 'Парсер',
   });
-  usePersistedRecordEdits(form, () => createEditsStorage('parser', parser.id));
+  usePersistedRecordEdits(form, 'parser', { id: parser.id });
   const { value, isSaving, change } = form;
   const isScheduled = !isVkParser(parser) && isKnownParser(parser);
   const chosen = resolveChosenGroups(parser, value.default_groups, groupIds);

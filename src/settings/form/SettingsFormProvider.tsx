@@ -22,7 +22,7 @@ import { BotIssueError, checkChangedBots, explainBotError } from './checkChanged
 import { explainSettingsError } from './explainSettingsError';
 import { explainValidationError } from './explainValidationError';
 import { mergeSettings } from './mergeSettings';
-import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
+import { settingsEditsFormat, tellOfLostEdits } from './settingsEdits';
 
 /** The one editable copy of the account's settings, which all pages of the settings tab share. */
 function useSettingsFormState() {
@@ -44,9 +44,10 @@ function useSettingsFormState() {
     dataUpdatedAt,
   );
   const ready = settings !== undefined;
-  usePersistedRecordEdits(form, createSettingsEditsStorage, {
+  usePersistedRecordEdits(form, 'settings', {
     isReady: ready,
     onRestored: tellOfLostEdits,
+    format: settingsEditsFormat,
   });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
   // As the switch shows it, also when it can't be saved.

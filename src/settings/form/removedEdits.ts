@@ -1,28 +1,30 @@
 import { findCommunity } from '@/core/community/communityIds';
 import type { GroupDraft } from '@/core/settings/settingsForm';
-import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
+import { accountDraftStore, readDraft, replaceDraft, type StoredDraft } from '@/drafts/draftStore';
 
-const openStorage = () => createSecureEditsStorage<GroupDraft[]>('removed_communities');
+type RemovedEdits = StoredDraft & { edits: { value: GroupDraft[] } };
 
-const readGroups = async (storage: ReturnType<typeof openStorage>): Promise<GroupDraft[]> =>
-  (await storage.read().catch(() => undefined))?.value ?? [];
+async function open() {
+  const store = accountDraftStore('removed_communities');
+  const draft = (await readDraft(store, '')) as RemovedEdits | undefined;
+  const save = (value: GroupDraft[]) => {
+    const next: RemovedEdits = { id: '', media: { uploads: [] }, edits: { value } };
+    return replaceDraft(store, '', value.length > 0 ? next : undefined);
+  };
+  return { groups: draft?.edits.value ?? [], save };
+}
 
 /** Keeps what the user has edited in communities that another device has removed, until he adds them again. */
 export async function keepRemovedEdits(removed: GroupDraft[]): Promise<void> {
-  const storage = openStorage();
-  const others = (await readGroups(storage)).filter(
-    ({ group_id }) => !findCommunity(removed, group_id),
-  );
-  await storage.save({ value: [...others, ...removed], bases: [[]] });
+  const { groups, save } = await open();
+  const others = groups.filter(({ group_id }) => !findCommunity(removed, group_id));
+  await save([...others, ...removed]);
 }
 
 /** The community as the user had edited it when it was removed; undefined when he had changed nothing. */
 export async function takeRemovedEdits(groupId: string): Promise<GroupDraft | undefined> {
-  const storage = openStorage();
-  const groups = await readGroups(storage);
+  const { groups, save } = await open();
   const found = findCommunity(groups, groupId);
-  if (!found) return undefined;
-  const others = groups.filter((group) => group !== found);
-  await (others.length > 0 ? storage.save({ value: others, bases: [[]] }) : storage.delete());
+  if (found) await save(groups.filter((group) => group !== found));
   return found;
 }

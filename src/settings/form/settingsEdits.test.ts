@@ -1,41 +1,33 @@
 import { Alert } from 'react-native';
 import { formFromServer, newGroupDraft, type SettingsForm } from '@/core/settings/settingsForm';
 import { emptyBotConfig } from '@/records/bot/botConfig';
+import type { Edits } from '@/ui/form/createRecordForm';
 import { getFirstBase, makeFrom } from './firstBase';
-import { createSettingsEditsStorage, tellOfLostEdits } from './settingsEdits';
+import { settingsEditsFormat, tellOfLostEdits } from './settingsEdits';
 
-test('unsaved settings lie in the secure storage of the phone until they are dropped', async () => {
-  const record = formFromServer(null);
-  const edits = (utmSource: string) =>
-    ({ value: { ...record, utmSource }, bases: [record] }) as const;
-  const storage = createSettingsEditsStorage();
-  void storage.save(edits('первое'));
-  await storage.save(edits('второе'));
-  expect(await storage.read()).toEqual(edits('второе'));
-  void storage.save(edits('третье'));
-  await storage.delete();
-  expect(await storage.read()).toBeUndefined();
-});
+/** The edits after a restart of the app, whose earlier versions have stored the records themselves. */
+function reopen(edits: Edits<SettingsForm>) {
+  const { write, read } = settingsEditsFormat;
+  const text = JSON.parse(JSON.stringify(write(edits)));
+  expect(read(JSON.parse(text))).toEqual(read(text));
+  return read(text);
+}
 
-test('after a restart a removed community is compared with all that it had', async () => {
+test('after a restart a removed community is compared with all that it had', () => {
   const group = newGroupDraft('1', 'Город');
   const { comment_guard } = group.others;
   const others = { ...group.others, comment_guard: { ...comment_guard, flood: true } };
   const record = { ...formFromServer(null), groups: [{ ...group, others }] };
-  const storage = createSettingsEditsStorage();
-  await storage.save({ value: { ...record, groups: [] }, bases: [record] });
-  expect((await storage.read())?.bases).toEqual([record]);
+  expect(reopen({ value: { ...record, groups: [] }, bases: [record] })?.bases).toEqual([record]);
 });
 
-test('after a restart the form still knows what a first bot was made from', async () => {
+test('after a restart the form still knows what a first bot was made from', () => {
   const offered = { ...emptyBotConfig(), greeting: 'Здравствуйте' };
   const record = formFromServer(null);
   const groups = [
     { ...newGroupDraft('1', 'Город'), bot: { ...makeFrom(offered), greeting: 'Привет' } },
   ];
-  const storage = createSettingsEditsStorage();
-  await storage.save({ value: { ...record, groups }, bases: [record] });
-  const bot = (await storage.read())?.value.groups[0]?.bot;
+  const bot = reopen({ value: { ...record, groups }, bases: [record] })?.value.groups[0]?.bot;
   expect(bot).toMatchObject({ greeting: 'Привет' });
   expect(bot && getFirstBase(bot)).toEqual(offered);
 });

@@ -7,7 +7,7 @@ import {
   type GroupDraft,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
-import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
+import type { EditsFormat } from '@/drafts/usePersistedRecordEdits';
 import { showAlert } from '@/platform/dialogs/alert';
 import { communityName } from '@/records/settings/communityName';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
@@ -26,17 +26,21 @@ function toRecord(form: SettingsForm) {
  * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
  * data and with that of an older app version.
  */
-export const createSettingsEditsStorage = () =>
-  createSecureEditsStorage<SettingsForm>('settings', {
-    toText: ({ value, bases }) => JSON.stringify([value, ...bases].map(toRecord), writeFirstBase),
+export const settingsEditsFormat: EditsFormat<SettingsForm> = {
+  write: ({ value, bases }) => ({
+    // Called when the draft is stored: on each key press it would take too long.
+    toJSON: () => JSON.stringify([value, ...bases].map(toRecord), writeFirstBase),
+  }),
 
-    fromText(text) {
-      const [value, first, ...others] = (JSON.parse(text, readFirstBase) as unknown[])
-        .map(readSettingsRecord)
-        .flatMap((record) => (record ? formFromServer(record) : []));
-      return value && first && { value, bases: [first, ...others] };
-    },
-  });
+  read(stored) {
+    // Earlier versions of the app have stored the records themselves.
+    const text = typeof stored === 'string' ? stored : JSON.stringify(stored);
+    const [value, first, ...others] = (JSON.parse(text, readFirstBase) as unknown[])
+      .map(readSettingsRecord)
+      .flatMap((record) => (record ? formFromServer(record) : []));
+    return value && first && { value, bases: [first, ...others] };
+  },
+};
 
 /** Tells which unsaved edits of communities have given way to what was saved meanwhile, as on another device. */
 export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<SettingsForm>) {

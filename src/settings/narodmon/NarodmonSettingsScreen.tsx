@@ -6,7 +6,6 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { toast } from '@/core/toast';
-import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
@@ -53,7 +52,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
     dataUpdatedAt,
   );
   // Persisted, because Android may end the app while the user copies the key from the site.
-  usePersistedRecordEdits(form, () => createSecureEditsStorage('narodmon'), {
+  usePersistedRecordEdits(form, 'narodmon', {
     isReady: settings !== undefined,
   });
   const leave = useLeaveForm(form, onBack);

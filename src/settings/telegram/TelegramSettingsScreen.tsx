@@ -1,6 +1,5 @@
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
-import { createSecureEditsStorage } from '@/drafts/createSecureEditsStorage';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
@@ -45,7 +44,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     dataUpdatedAt,
   );
   // Persisted, because Android may end the app while the user copies the keys from Telegram.
-  usePersistedRecordEdits(form, () => createSecureEditsStorage('telegram'), {
+  usePersistedRecordEdits(form, 'telegram', {
     isReady: settings !== undefined,
   });
   const leave = useLeaveForm(form, onBack);

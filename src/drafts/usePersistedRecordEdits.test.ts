@@ -1,0 +1,58 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { getDraftKey } from '@/core/session/draftKeys';
+import { setDeviceItem } from '@/platform/store/deviceStore';
+import { setSecureItem } from '@/platform/store/secureStore';
+import { useRecordForm } from '@/ui/form/useRecordForm';
+import type { DraftKind } from './draftKinds';
+import { usePersistedRecordEdits } from './usePersistedRecordEdits';
+
+const record = { key: '', name: 'Афиша' };
+
+async function open(kind: DraftKind, id?: string) {
+  const { result, unmount } = await renderHook(() => {
+    const form = useRecordForm(record, { save: async (value) => value });
+    usePersistedRecordEdits(form, kind, { id });
+    return form;
+  });
+  return { form: () => result.current, leave: () => act(async () => unmount()) };
+}
+
+test('a typed key lies encrypted on the phone until it is saved', async () => {
+  const first = await open('telegram');
+  await act(async () => first.form().change({ key: '123:abc' }));
+  await first.leave();
+  await waitFor(() => expect([...testDevice.secure.values()].join()).toContain('123:abc'));
+  expect([...testDevice.plain.values()].join()).not.toContain('123:abc');
+  const next = await open('telegram');
+  await waitFor(() => expect(next.form().value.key).toBe('123:abc'));
+  await act(() => next.form().save());
+  await waitFor(() => expect([testDevice.plain.size, testDevice.secure.size]).toEqual([0, 0]));
+});
+
+describe('edits stored by an earlier version of the app', () => {
+  const edits = { value: { ...record, name: 'Афиша недели' }, bases: [record] };
+  const store = async (secret: unknown) => {
+    await setDeviceItem(getDraftKey('narodmon'), 'kept securely');
+    await setSecureItem(getDraftKey('narodmon'), JSON.stringify(secret));
+  };
+
+  test('come back, encrypted or not', async () => {
+    await store(edits);
+    const draft = { id: '17', media: { uploads: [] }, edits };
+    await setDeviceItem(`${getDraftKey('parser')}/17`, JSON.stringify({ number: 1, draft }));
+    for (const { form, leave } of [await open('narodmon'), await open('parser', '17')]) {
+      await waitFor(() => expect(form().value.name).toBe('Афиша недели'));
+      await act(() => form().save());
+      await leave();
+    }
+    await waitFor(() => expect([testDevice.plain.size, testDevice.secure.size]).toEqual([0, 0]));
+  });
+
+  test('don’t keep the record from being opened when they are damaged', async () => {
+    const warn = jest.spyOn(console, 'warn').mockImplementation();
+    await store({ value: null });
+    const { form } = await open('narodmon');
+    await waitFor(() => expect(warn).toHaveBeenCalled());
+    expect(form().value).toEqual(record);
+  });
+});
