@@ -1,5 +1,4 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
@@ -74,38 +73,33 @@ const CHECK_WINDOW_MS = 30_000;
 
 /** Submits a report exactly once, though the service and other devices may do it, too. */
 async function submitReport(id: string): Promise<{ report: OrdReport; isEarlier: boolean }> {
-  const wasUnconfirmed = (await submissions.readUnconfirmed()).includes(id);
   let before: OrdReport | undefined;
   const isAnswer = (report: OrdReport) =>
     report.status === 'submitted' ||
     // Only an error that is newer than this attempt tells its outcome.
     (report.status === 'error' && before !== undefined && !isSameOutcome(report, before));
-  try {
-    return await submissions.change(id, {
-      findDone: async () => {
-        const report = await loadReport(id);
-        return isAnswer(report) ? { report, isEarlier: before === undefined } : undefined;
-      },
-      send: async () => {
-        const current = await loadReport(id);
-        if (current.status === 'submitted') return { report: current, isEarlier: true };
-        if (!isKnownReport(current)) throw new Error(UNKNOWN_STATUS_TEXT);
-        before = current;
-        const { data } = await api.post(`/ord/reports/${id}/submit`);
-        const report = validateReply(data, readOrdReport);
-        // A reply without a status reads as a draft, which no submitted report is.
-        return {
-          report: report.status === 'draft' ? await loadReport(id) : report,
-          isEarlier: false,
-        };
-      },
-      waitMs: CHECK_WINDOW_MS,
-    });
-  } catch (error) {
-    // Nothing was sent, so the next press need not check first.
-    if (!before && !wasUnconfirmed && !isCancel(error)) await submissions.confirm(id);
-    throw error;
-  }
+  return submissions.change(id, {
+    findDone: async () => {
+      const report = await loadReport(id);
+      return isAnswer(report) ? { report, isEarlier: before === undefined } : undefined;
+    },
+    async prepare() {
+      const current = await loadReport(id);
+      if (!isKnownReport(current)) throw new Error(UNKNOWN_STATUS_TEXT);
+      before = current;
+    },
+    async send() {
+      if (before?.status === 'submitted') return { report: before, isEarlier: true };
+      const { data } = await api.post(`/ord/reports/${id}/submit`);
+      const report = validateReply(data, readOrdReport);
+      // A reply without a status reads as a draft, which no submitted report is.
+      return {
+        report: report.status === 'draft' ? await loadReport(id) : report,
+        isEarlier: false,
+      };
+    },
+    waitMs: CHECK_WINDOW_MS,
+  });
 }
 
 const isSameOutcome = (a: OrdReport, b: OrdReport) =>
