@@ -1,9 +1,14 @@
+import { waitFor } from '@testing-library/react-native';
 import { AxiosError, type AxiosResponse } from 'axios';
 import { Alert } from 'react-native';
 import { onToast } from '@/core/toast';
 import { accountDraftStore, deleteDraft, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
-import { PUBLISH_UNKNOWN_TEXT, publishPost } from '@/garage/data/writes/publishPost';
+import {
+  PUBLISH_STOPPED_TEXT,
+  PUBLISH_UNKNOWN_TEXT,
+  publishPost,
+} from '@/garage/data/writes/publishPost';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import { fastForward } from '@/testing/fastForward';
@@ -370,4 +375,19 @@ test('a link whose reply was lost is not sent a second time for another hour wit
   // Who presses again wants both.
   await list.sendGarage(id);
   expect(await account.log('POST', '/posts')).toHaveLength(2);
+});
+
+test('links whose earlier posts are being looked for can be stopped, and are not sent again', async () => {
+  const { account, list } = await sendWithLostReply();
+  await account.fault({ path: '/posts/by-request/*', held: 'request' });
+  const sending = list.sendAll();
+  await waitFor(async () => {
+    const asked = (await account.log('GET')).filter(({ isRunning }) => isRunning);
+    expect(asked.map(({ path }) => path)).toEqual([expect.stringContaining('by-request')]);
+  });
+  list.stopSending();
+  await sending;
+  expect(said.at(-1)).toContain(PUBLISH_STOPPED_TEXT);
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+  await account.letGo();
 });

@@ -58,6 +58,7 @@ export function createLinkList(draftStore: DraftStore) {
         change(id, { request, earlier });
         return slots.flush();
       },
+      signal: sending?.signal,
     });
     applyOutcome(id, outcome);
     return outcome;

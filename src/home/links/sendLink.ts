@@ -29,6 +29,8 @@ type Sending = {
   createPost: (body: PostCreate) => Promise<Post>;
   /** Stores on the device which attempts have an unknown outcome, the last one first. */
   storeAttempts: (attempts: Attempt[]) => Promise<void>;
+  /** The user has stopped the sending. */
+  signal?: AbortSignal;
 };
 
 const getAttempts = ({ request, earlier = [] }: LinkSlot) =>
@@ -47,7 +49,8 @@ const ARRIVED_TEXT =
 
 /** Sends the post behind a link, once for each time and community. Throws only if the user has signed out. */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {
-  const { slot, publishNow, createPost, storeAttempts } = sending;
+  const { slot, publishNow, createPost, storeAttempts, signal } = sending;
+  const find = (id: string) => findPublication(id, undefined, { signal });
   const link = extractLink(slot.text);
   const open = findAttempt(slot);
   let others = getAttempts(slot).filter((attempt) => attempt !== open);
@@ -60,7 +63,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
   try {
     for (const attempt of open ? [] : others) {
       if (JSON.parse(attempt.fingerprint)[0] !== link) continue;
-      const post = await findPublication(attempt.id);
+      const post = await find(attempt.id);
       if (!post) continue;
       others = others.filter((each) => each !== attempt);
       await storeAttempts(others);
@@ -68,7 +71,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     }
     const made = await publishOnce({
       earlierId: open?.id,
-      find: findPublication,
+      find,
       buildBody,
       store: (id) => storeAttempts([{ id, fingerprint: toFingerprint(slot) }, ...others]),
       restore: () => storeAttempts(open ? [open, ...others] : others),

@@ -57,10 +57,7 @@ export async function publishPost(
     unknownOutcomeError = error;
     setPublication(requestId, 'checking');
   }
-  const outcome = pollOutcome(requestId, transport, PUBLISH_CHECK_INTERVAL_MS, signal);
-  const post = await untilStopped(outcome, signal).finally(() =>
-    setPublication(requestId, undefined),
-  );
+  const post = await waitForOutcome(requestId, transport, PUBLISH_CHECK_INTERVAL_MS, signal);
   if (!post) throw unknownOutcomeError;
   return post;
 }
@@ -81,25 +78,29 @@ function untilStopped<T>(work: Promise<T>, signal: AbortSignal | undefined): Pro
 /**
  * The outcome of a request that was sent before the app was closed; null when the service has no such publication, so
  * that sending it again under the same id is safe. While the service still works on it, this waits as long as
- * `publishPost` would have.
+ * `publishPost` would have. So it does without a connection, if given `patience`, until its signal.
  */
 export async function findPublication(
   requestId: string,
   transport: PublishTransport = serviceTransport,
+  patience?: { signal: AbortSignal | undefined },
 ): Promise<Post | null> {
   try {
-    const reply = await transport.get(requestId);
+    const reply = await untilStopped(transport.get(requestId), patience?.signal);
     if (reply.status === 200) return validateReply(reply.data, readPost);
   } catch (error) {
     if (clientErrorStatus(error) === 404) return null;
-    throw error;
+    if (!patience || !isTemporaryFailure(error)) throw error;
   }
   setPublication(requestId, 'checking');
   // By now the service is often through, and the user waits to go on.
-  return pollOutcome(requestId, transport, 1000).finally(() =>
+  return waitForOutcome(requestId, transport, 1000, patience?.signal);
+}
+
+const waitForOutcome: typeof pollOutcome = (requestId, transport, pauseMs, signal) =>
+  untilStopped(pollOutcome(requestId, transport, pauseMs, signal), signal).finally(() =>
     setPublication(requestId, undefined),
   );
-}
 
 /** Null when the service has no such publication. The pauses grow from `pauseMs` to the usual interval. */
 async function pollOutcome(
