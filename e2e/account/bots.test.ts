@@ -57,7 +57,7 @@ test('a test of the connection that the end of the app has cut off runs again', 
   account,
 }) => {
   const proxy = { path: '/vk/proxy', vk: 'groups.getLongPollServer' };
-  await account.fault({ ...proxy, held: 'request' });
+  await account.fault({ ...proxy, held: 'request', times: 9 });
   await openTab(page, 'Ещё');
   await button(page, 'Бот-секретарь').tap();
   await button(page, 'Город у моря').tap();
@@ -65,7 +65,8 @@ test('a test of the connection that the end of the app has cut off runs again', 
   await isKept(page, 'Город у моря');
 
   const body = { error: { error_code: 15, error_msg: 'Access denied' } };
-  await account.fault({ ...proxy, status: 200, body });
+  await account.clearFaults();
+  await account.fault({ ...proxy, status: 200, body, times: 9 });
   await openTab(page, 'Ещё');
   await answer(page, 'ОК');
   await button(page, 'Бот-секретарь').tap();
