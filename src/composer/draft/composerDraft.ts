@@ -11,10 +11,10 @@ import {
   postSwitches,
   type SwitchKey,
 } from '@/post/options/optionDefinitions';
+import { type PostTimer, toTimer } from '@/post/options/postTimer';
 import { fitStory, newStory, type PostStory, toStoryDraft } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 
 type NewSwitch = Extract<NewPostOption, SwitchKey>;
 
@@ -39,7 +39,7 @@ export type EditorOptions = Required<
   };
 
 /** An open draft without its text, which is kept apart because it changes with every key press. */
-export type ComposerDraft = {
+export type ComposerDraft = PostTimer & {
   attachments: PostAttachment[];
   sourceUrl: string | null;
   /** The community or person that the post was taken from. */
@@ -47,10 +47,6 @@ export type ComposerDraft = {
   includeSource: boolean;
   /** The source line, if the user has edited it; null means the account's template. */
   sourceText: string | null;
-  timerEnabled: boolean;
-  /** Local: "2026-03-04" and "15:00". */
-  dateStr: string;
-  timeStr: string;
   scheduleEnabled: boolean;
   scheduleText: string;
   replacePrevious: boolean;
@@ -102,8 +98,7 @@ export const newDraft = (): ComposerDraft => ({
   authorName: null,
   includeSource: true,
   sourceText: null,
-  timerEnabled: false,
-  ...defaultFutureLocal(),
+  ...toTimer(),
   scheduleEnabled: false,
   scheduleText: '',
   replacePrevious: false,
@@ -138,15 +133,10 @@ export function withFittingStory(draft: ComposerDraft): [ComposerDraft, notice: 
   return [{ ...draft, editorOptions: { ...editorOptions, story } }, notice];
 }
 
-export function applyInitialTime(draft: ComposerDraft, initial: CreativityDraft): ComposerDraft {
-  if (!initial.scheduleEnabled) return draft;
-  return {
-    ...draft,
-    timerEnabled: true,
-    dateStr: toDatePart(initial.scheduledAt) || draft.dateStr,
-    timeStr: toTimePart(initial.scheduledAt) || draft.timeStr,
-  };
-}
+export const applyInitialTime = (draft: ComposerDraft, initial: CreativityDraft): ComposerDraft =>
+  initial.scheduleEnabled
+    ? { ...draft, ...toTimer(initial.scheduledAt), timerEnabled: true }
+    : draft;
 
 /** Whether a post has been begun, not only some of its options. */
 export function hasPost(text: string, { attachments, editorOptions }: ComposerDraft): boolean {

@@ -7,6 +7,7 @@ import { isUnfinished, type MediaDraft } from '@/drafts/media/unfinishedMedia';
 import { hasClearedText, type UndoStep } from '@/drafts/stepBack';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { describeRemovedAttachments, moveAttachments } from '@/post/group/groupBoundAttachments';
+import { scheduledAt } from '@/post/options/postTimer';
 import type { PostStory } from '@/post/story/storyDraft';
 import { createDraftText } from '@/post/textEditor/createDraftText';
 import { generateUuidv7 } from '@/records/idsAndTimes';
@@ -19,7 +20,6 @@ import {
   loadDraftBackups,
 } from '../recovery/draftBackups';
 import { createDraftSaver } from '../save/createDraftSaver';
-import { scheduledAt } from '../save/saveRules';
 import type { ComposerHost, ComposerState, OpenDraft, Target } from './ComposerState';
 import {
   applyInitialDraft,

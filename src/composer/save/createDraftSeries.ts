@@ -1,7 +1,8 @@
 import { createSeriesOnce, validateSeries } from '@/garage/data/writes/createSeriesOnce';
+import { scheduledAt } from '@/post/options/postTimer';
 import type { ComposerHost } from '../draft/ComposerState';
 import type { ComposerDraft } from '../draft/composerDraft';
-import { type SavedItem, scheduledAt } from './saveRules';
+import type { SavedItem } from './saveRules';
 
 type Api = Pick<
   ComposerHost['api'],

@@ -1,5 +1,6 @@
 import { humanizePublishError, MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { findTooLongOrdText } from '@/post/ads/ordDraftFields';
+import { type PostTimer, scheduledAt } from '@/post/options/postTimer';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import { describeStoryFailure } from '@/post/story/storyErrors';
@@ -9,7 +10,6 @@ import type { StoryPublishResult } from '@/records/posts/story';
 import { joinSentences } from '@/ui/format/joinSentences';
 import {
   INVALID_SCHEDULE_ERROR,
-  localToUTCISO,
   PAST_SCHEDULE_ERROR,
   secondsUntil,
 } from '@/ui/format/scheduleDates';
@@ -44,19 +44,8 @@ export function draftProblem(text: string, draft: ComposerDraft, target?: Target
   );
 }
 
-type Timer = Pick<ComposerDraft, 'timerEnabled' | 'dateStr' | 'timeStr'>;
-
-/** The chosen time in UTC; null without a timer, or if the time is invalid. */
-export function scheduledAt({ timerEnabled, dateStr, timeStr }: Timer): string | null {
-  try {
-    return timerEnabled ? localToUTCISO(dateStr, timeStr) : null;
-  } catch {
-    return null;
-  }
-}
-
 /** Seconds until the chosen time, or what is wrong with it. */
-export function publicationDelay(timer: Timer, now: number): number | { problem: string } {
+export function publicationDelay(timer: PostTimer, now: number): number | { problem: string } {
   if (!timer.timerEnabled) return 0;
   const moment = scheduledAt(timer);
   if (!moment) return { problem: INVALID_SCHEDULE_ERROR };
@@ -65,7 +54,7 @@ export function publicationDelay(timer: Timer, now: number): number | { problem:
 }
 
 /** The request for a new post in the fields of the stored post. */
-export function toGarageUpdate(payload: PostPayload, timer: Timer): GarageUpdate {
+export function toGarageUpdate(payload: PostPayload, timer: PostTimer): GarageUpdate {
   const {
     channels: [{ include_source = false, target_id }],
     ...fields

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useStore } from 'zustand';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
+import { scheduledAt } from '@/post/options/postTimer';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { AppButton } from '@/ui/kit/AppButton';
 import type { Composer } from '../draft/createComposer';
-import { scheduledAt } from '../save/saveRules';
 import { useTarget } from './useTarget';
 
 export function ComposerPreview({ composer }: { composer: Composer }) {

@@ -158,21 +158,8 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
 
 function ReachForecast({ composer }: { composer: Composer }) {
   const { target } = useTarget(composer);
-  const { attachments, sourceUrl, timeStr, timerEnabled } = useStore(
-    composer.store,
-    ({ draft }) => draft,
-  );
-  if (!target) return null;
-  return (
-    <ReachWidget
-      text={composer.text}
-      attachments={attachments}
-      sourceUrl={sourceUrl}
-      timeStr={timeStr}
-      timerEnabled={timerEnabled}
-      groupId={target.group_id}
-    />
-  );
+  const draft = useStore(composer.store, (state) => state.draft);
+  return target && <ReachWidget {...draft} text={composer.text} groupId={target.group_id} />;
 }
 
 /** Appends the text from the clipboard on a new line. */

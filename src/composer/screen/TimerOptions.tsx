@@ -5,7 +5,6 @@ import { scopeKey } from '@/garage/data/scope/garageScope';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { ScheduleRow } from '@/post/options/ScheduleRow';
 import { TimerRow } from '@/post/options/TimerRow';
-import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import type { Composer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 import { useTarget } from './useTarget';
@@ -13,7 +12,6 @@ import { useTarget } from './useTarget';
 /** When the post is published: at a given time, or as a series on many days. */
 export function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
-  const { timerEnabled } = draft;
   const { canPublishDrafts } = useComposerEnv();
   const scope = useGarageScope();
   const { target } = useTarget(composer);
@@ -21,18 +19,8 @@ export function TimerOptions({ composer }: { composer: Composer }) {
   return (
     <>
       <TimerRow
-        isOn={timerEnabled}
-        onToggle={() =>
-          composer.change({
-            timerEnabled: !timerEnabled,
-            ...(!timerEnabled && defaultFutureLocal()),
-          })
-        }
-        date={draft.dateStr}
-        time={draft.timeStr}
-        onChange={(change) =>
-          composer.change('date' in change ? { dateStr: change.date } : { timeStr: change.time })
-        }
+        timer={draft}
+        onChange={composer.change}
         neighbors={{ api, scopeKey: scopeKey(scope), groupId: target?.group_id ?? null }}
       />
       {canPublishDrafts && <Schedule composer={composer} />}

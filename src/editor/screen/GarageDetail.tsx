@@ -104,8 +104,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
           text={draft.text}
           attachments={attachments}
           sourceUrl={item.source_url}
-          timeStr={timer.time}
-          timerEnabled={timer.isOn}
+          {...timer}
           groupId={env.groupId}
         />
       )}

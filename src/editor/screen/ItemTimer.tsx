@@ -5,7 +5,6 @@ import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { TimerRow } from '@/post/options/TimerRow';
 import { formatDate } from '@/ui/format/formatDate';
-import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
@@ -20,21 +19,10 @@ export function ItemTimer({ editor }: { editor: PostEditor }) {
   const timer = useStore(draft.store, (fields) => fields.timer);
   if (!canWrite) return item.scheduled_at ? <StoredMoment moment={item.scheduled_at} /> : null;
 
-  function switchTimer() {
-    if (timer.isOn || item.scheduled_at) {
-      draft.change({ timer: { ...timer, isOn: !timer.isOn } });
-      return;
-    }
-    const { dateStr, timeStr } = defaultFutureLocal();
-    draft.change({ timer: { isOn: true, date: dateStr, time: timeStr } });
-  }
-
   return (
     <TimerRow
-      isOn={timer.isOn}
-      onToggle={switchTimer}
-      date={timer.date}
-      time={timer.time}
+      timer={timer}
+      isStored={item.scheduled_at !== null}
       onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
       neighbors={{ api, scopeKey: scopeKey(scope), groupId: env.groupId, excludeId: item.id }}
     />

@@ -11,6 +11,7 @@ import { storedPostOptions } from '@/post/options/optionDefinitions';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
+import { scheduledAt } from '@/post/options/postTimer';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { summarizeStory } from '@/post/story/storyDraft';
 import { AD_NOTICE, flagsFromTarget } from '@/post/story/storyTarget';
@@ -20,7 +21,6 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
-import { readScheduledAt } from '../session/createPostDraft';
 import { describeActiveOptions } from './describeActiveOptions';
 import { OwnCommentOption } from './OwnCommentOption';
 import type { GarageStory } from './useGarageStory';
@@ -76,7 +76,7 @@ function Options({ editor, story }: Props) {
     <Animated.View entering={FadeIn.duration(200)}>
       <PostOptions
         options={storedPostOptions}
-        post={{ ...item, ...typed, status: undefined, scheduled_at: readScheduledAt(timer) }}
+        post={{ ...item, ...typed, status: undefined, scheduled_at: scheduledAt(timer) }}
         text={draft.text}
         // Without the registry no advertisement can go out, and only the composer offers to prepare one. A post that
         // is one already can become an ordinary one here, and an advertisement again if that was a slip.

@@ -4,10 +4,11 @@ import { FOREIGN_REPLY_TEXT } from '@/core/errors/errorTexts';
 import { onToast } from '@/core/toast';
 import { readDrafts } from '@/drafts/draftStore';
 import { applyGaragePatch } from '@/garage/data/writes/garagePatch';
+import { toTimer } from '@/post/options/postTimer';
 import { generateUuidv7, utcNow } from '@/records/idsAndTimes';
 import { type GarageItem, GarageItemSchema, type GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { createEditSession } from './createEditSession';
 
 const OFFLINE = 'Не удалось сохранить правки — нет связи';
@@ -506,7 +507,7 @@ test('a time that has passed since its save failed is not sent, nor keeps the te
   const { draft } = session.store.getState();
   const now = Date.now();
   const soon = new Date(now + 3_600_000).toISOString();
-  draft.change({ timer: { isOn: true, date: toDatePart(soon), time: toTimePart(soon) } });
+  draft.change({ timer: toTimer(soon) });
   draft.text.edit('Б');
   const save = async (answer: Answer, maySchedule?: boolean) => {
     const saved = session.save(maySchedule);

@@ -1,5 +1,6 @@
 import { hashKey } from '@tanstack/react-query';
 import { createStore } from 'zustand/vanilla';
+import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import {
   findOrdTextProblem,
@@ -13,6 +14,7 @@ import {
 import { findTypedUrl, finishTargetUrls } from '@/post/ads/targetUrls';
 import { describeRemovedAttachments } from '@/post/group/groupBoundAttachments';
 import { omitAttachments } from '@/post/media/mediaState';
+import { type PostTimer, scheduledAt, toTimer } from '@/post/options/postTimer';
 import {
   normalizeStory,
   type StoryDraft,
@@ -23,15 +25,6 @@ import { createDraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
-import {
-  defaultFutureLocal,
-  localToUTCISO,
-  toDatePart,
-  toTimePart,
-} from '@/ui/format/scheduleDates';
-
-/** When the post will be published, in local time. */
-export type PostTimer = { isOn: boolean; date: string; time: string };
 
 /** Short texts, which are saved on blur. */
 const lineNames = ['copyright', 'watermark_text', ...ORD_TEXT_KEYS] as const;
@@ -138,8 +131,8 @@ export function createPostDraft(item: GarageItem) {
     timerChange(): GarageUpdate | undefined {
       if (!isChanged('timer')) return {};
       const { timer } = store.getState();
-      const scheduled_at = readScheduledAt(timer);
-      return timer.isOn && !scheduled_at ? undefined : { scheduled_at };
+      const scheduled_at = scheduledAt(timer);
+      return timer.timerEnabled && !scheduled_at ? undefined : { scheduled_at };
     },
   };
 }
@@ -151,16 +144,9 @@ const toFields = (item: GarageItem): Fields => ({
   ...(Object.fromEntries(lineNames.map((name) => [name, item[name]])) as Pick<Fields, LineName>),
   ord_target_urls: item.ord_target_urls,
   attachments: item.post_attachments,
-  timer: toTimer(item),
+  timer: toTimer(item.scheduled_at),
   story: toStoryDraft(item),
 });
-
-function toTimer({ scheduled_at }: GarageItem): PostTimer {
-  const [date, time] = [toDatePart(scheduled_at), toTimePart(scheduled_at)];
-  if (date) return { isOn: true, date, time };
-  const { dateStr, timeStr } = defaultFutureLocal();
-  return { isOn: false, date: dateStr, time: timeStr };
-}
 
 const isSameLine = (a: string | null, b: string | null) => (a ?? '').trim() === (b ?? '').trim();
 
@@ -173,20 +159,10 @@ function isSame(name: keyof Fields, one: Fields, other: Fields): boolean {
     case 'story':
       return hashKey([normalizeStory(one.story)]) === hashKey([normalizeStory(other.story)]);
     case 'timer':
-      return isSameTimer(one.timer, other.timer);
+      return isDeepEqual(toSetTime(one.timer), toSetTime(other.timer));
     default:
       return isSameLine(one[name], other[name]);
   }
 }
 
-const isSameTimer = (a: PostTimer, b: PostTimer) =>
-  a.isOn ? b.isOn && a.date === b.date && a.time === b.time : !b.isOn;
-
-/** When the post will go out by its timer; null without one, or if the time is invalid. */
-export function readScheduledAt({ isOn, date, time }: PostTimer): string | null {
-  try {
-    return isOn ? localToUTCISO(date, time) : null;
-  } catch {
-    return null;
-  }
-}
+const toSetTime = ({ timerEnabled, ...time }: PostTimer) => timerEnabled && time;

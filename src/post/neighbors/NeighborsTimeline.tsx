@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { getVisibleText } from '@/text/parseContentText';
 import type { Tone } from '@/ui/colors/ink';
-import { localToUTCISO } from '@/ui/format/scheduleDates';
+import { type LocalTime, localToUTCISO } from '@/ui/format/scheduleDates';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
@@ -15,7 +15,7 @@ import { useDebouncedValue } from '@/ui/useDebouncedValue';
 import { useNow } from '@/ui/useNow';
 import { gapBetween, type Neighbor, type Neighbors, neighborTime } from './neighborLines';
 
-type Props = {
+type Props = LocalTime & {
   api: {
     neighbors(slot: {
       datetime: string;
@@ -25,9 +25,6 @@ type Props = {
   };
   /** Query key of the garage. */
   scopeKey: string;
-  /** In local time: "2026-03-04" and "15:00". */
-  date: string;
-  time: string;
   groupId: string | null;
   /** The id of the post itself, if it is stored already. */
   excludeId?: string;
@@ -36,8 +33,9 @@ type Props = {
 const DEBOUNCE_MS = 300;
 
 /** The posts of the same community right before and after the chosen time. */
-export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeId }: Props) {
-  const slot = useDebouncedValue(`${date} ${time}`, DEBOUNCE_MS);
+export function NeighborsTimeline(props: Props) {
+  const { api, scopeKey, dateStr, timeStr, groupId, excludeId } = props;
+  const slot = useDebouncedValue(`${dateStr} ${timeStr}`, DEBOUNCE_MS);
   const garage = ['garage-neighbors', scopeKey, groupId, excludeId ?? null];
   const { data, isPending, isError } = useQuery({
     queryKey: [...garage, slot],
@@ -46,7 +44,7 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
       const datetime = localToUTCISO(day, hour);
       return api.neighbors({ datetime, group_id: groupId ?? undefined, exclude_id: excludeId });
     },
-    enabled: Boolean(groupId && date && time),
+    enabled: Boolean(groupId && dateStr && timeStr),
     retry: false,
     staleTime: 0,
     // While another time is being fetched, the last result stays, unless it is from another community.
@@ -54,7 +52,7 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
       garage.every((part, index) => part === query?.queryKey[index]) ? last : undefined,
   });
 
-  if (!groupId || !date || !time || isError) return null;
+  if (!groupId || !dateStr || !timeStr || isError) return null;
   if (isPending) {
     return (
       <View style={[styles.block, styles.loading]}>
@@ -63,13 +61,13 @@ export function NeighborsTimeline({ api, scopeKey, date, time, groupId, excludeI
       </View>
     );
   }
-  const chosen = new Date(`${date}T${time}`);
+  const chosen = new Date(`${dateStr}T${timeStr}`);
   if (!data?.before && !data?.after) return null;
   return (
     <Animated.View entering={FadeIn.duration(250)} style={styles.block}>
       <Post post={data.before} slot={chosen} none="— нет постов до —" />
       <Gap from={data.before?.datetime} to={chosen} />
-      <Line icon={MapPin} tone="accent" time={time} text="[этот пост]" isStrong />
+      <Line icon={MapPin} tone="accent" time={timeStr} text="[этот пост]" isStrong />
       <Gap from={chosen} to={data.after?.datetime} />
       <Post post={data.after} slot={chosen} none="— нет постов после —" />
     </Animated.View>

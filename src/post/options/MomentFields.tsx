@@ -1,38 +1,33 @@
 import { StyleSheet, View } from 'react-native';
 import { formatDate } from '@/ui/format/formatDate';
-import { pickerToDatePart, pickerToTimePart } from '@/ui/format/scheduleDates';
+import { type LocalTime, pickerToDatePart, pickerToTimePart } from '@/ui/format/scheduleDates';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { PickerField } from './PickerField';
 
-type Props = {
-  /** In local time, as `scheduleDates` formats them. */
-  date: string;
-  time: string;
-  onChange: (change: { date: string } | { time: string }) => void;
-};
+type Props = LocalTime & { onChange: (change: Partial<LocalTime>) => void };
 
 /** The date and time of a publication. */
-export function MomentFields({ date, time, onChange }: Props) {
+export function MomentFields({ dateStr, timeStr, onChange }: Props) {
   const now = useNow();
-  const chosen = new Date(`${date}T${time}`);
+  const chosen = new Date(`${dateStr}T${timeStr}`);
   const start = Number.isNaN(chosen.getTime()) ? now : chosen;
   return (
     <View style={styles.moment}>
       <PickerField
         label="Дата"
-        value={formatDate(`${date}T00:00`, 'day', now)}
+        value={formatDate(`${dateStr}T00:00`, 'day', now)}
         mode="date"
         start={start}
         minimumDate={now}
-        onPick={(picked) => onChange({ date: pickerToDatePart(picked) })}
+        onPick={(picked) => onChange({ dateStr: pickerToDatePart(picked) })}
       />
       <PickerField
         label="Время"
-        value={time}
+        value={timeStr}
         mode="time"
         start={start}
-        onPick={(picked) => onChange({ time: pickerToTimePart(picked) })}
+        onPick={(picked) => onChange({ timeStr: pickerToTimePart(picked) })}
       />
     </View>
   );

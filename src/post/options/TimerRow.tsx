@@ -1,28 +1,35 @@
 import type { ComponentProps } from 'react';
+import { defaultFutureLocal } from '@/ui/format/scheduleDates';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { NeighborsTimeline } from '../neighbors/NeighborsTimeline';
 import { MomentFields } from './MomentFields';
+import type { PostTimer } from './postTimer';
 
-type Props = ComponentProps<typeof MomentFields> & {
-  isOn: boolean;
-  onToggle: () => void;
+type Props = {
+  timer: PostTimer;
+  onChange: (change: Partial<PostTimer>) => void;
+  /** The time is the post's own; any other one is proposed anew when the timer is switched on. */
+  isStored?: boolean;
   /** Left out where other posts around the chosen time can't be shown. */
-  neighbors?: Omit<ComponentProps<typeof NeighborsTimeline>, 'date' | 'time'>;
+  neighbors?: Omit<ComponentProps<typeof NeighborsTimeline>, 'dateStr' | 'timeStr'>;
 };
 
 /** The timer of a post: a switch, the date and time, and the posts around it. */
-export function TimerRow({ isOn, onToggle, neighbors, ...moment }: Props) {
-  const { date, time } = moment;
+export function TimerRow({ timer, onChange, isStored, neighbors }: Props) {
+  const { timerEnabled: isOn, dateStr, timeStr } = timer;
+  const time = { dateStr, timeStr };
   return (
     <>
       <CheckRow
         label="Таймер"
         checked={isOn}
         showSeparator={!isOn}
-        onToggle={onToggle}
-        right={isOn && <MomentFields {...moment} />}
+        onToggle={() =>
+          onChange({ timerEnabled: !isOn, ...(!isOn && !isStored && defaultFutureLocal()) })
+        }
+        right={isOn && <MomentFields {...time} onChange={onChange} />}
       />
-      {isOn && neighbors && <NeighborsTimeline {...neighbors} date={date} time={time} />}
+      {isOn && neighbors && <NeighborsTimeline {...neighbors} {...time} />}
     </>
   );
 }

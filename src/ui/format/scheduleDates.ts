@@ -4,6 +4,9 @@ import { twoDigits } from './formatNumber';
 export const INVALID_SCHEDULE_ERROR = 'Некорректная дата или время';
 export const PAST_SCHEDULE_ERROR = 'Это время уже прошло. Выберите другое.';
 
+/** A moment on the clock of the phone: "2026-03-04" and "15:00". */
+export type LocalTime = { dateStr: string; timeStr: string };
+
 export function pickerToDatePart(date: Date): string {
   return `${String(date.getFullYear()).padStart(4, '0')}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
@@ -13,10 +16,7 @@ export function pickerToTimePart(date: Date): string {
 }
 
 /** A random full hour later today, between 08:00 and 22:00, or in the evening one of the next morning. */
-export function defaultFutureLocal(now: Date | number = serviceNow()): {
-  dateStr: string;
-  timeStr: string;
-} {
+export function defaultFutureLocal(now: Date | number = serviceNow()): LocalTime {
   const day = new Date(now);
   let first = Math.max(8, day.getHours() + 1);
   let last = 22;
@@ -68,3 +68,8 @@ export function toTimePart(value: string | null | undefined): string {
   const moment = localMoment(value);
   return moment ? pickerToTimePart(moment) : '';
 }
+
+export const toLocalTime = (value: string | null | undefined): LocalTime => ({
+  dateStr: toDatePart(value),
+  timeStr: toTimePart(value),
+});

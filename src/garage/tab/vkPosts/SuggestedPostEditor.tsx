@@ -200,15 +200,10 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
             onToggle={plan.toggleSigned}
           />
         )}
-        <TimerRow
-          {...plan.moment}
-          isOn={plan.isTimerOn}
-          onToggle={plan.toggleTimer}
-          onChange={plan.changeMoment}
-        />
+        <TimerRow timer={plan.timer} onChange={plan.changeTimer} />
         <StoryOptions
           target={story.target}
-          onChoose={(target) => story.setTarget(target, plan.isTimerOn)}
+          onChoose={(target) => story.setTarget(target, plan.timer.timerEnabled)}
           summary={story.summary}
           onConfigure={story.openSettings}
         />

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { MomentFields } from '@/post/options/MomentFields';
-import { localToUTCISO, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { localToUTCISO, toLocalTime } from '@/ui/format/scheduleDates';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -19,7 +19,7 @@ const signed = (count: number) => (count < 0 ? `−${-count}` : `+${count}`);
 
 /** When VK publishes the post, with buttons for a little earlier or later. */
 export function TimeEditor({ value, disabled, onChange }: Props) {
-  const local = { date: toDatePart(value), time: toTimePart(value) };
+  const local = toLocalTime(value);
   return (
     <View pointerEvents={disabled ? 'none' : 'auto'} style={disabled && styles.disabled}>
       <View style={styles.moment}>
@@ -27,8 +27,8 @@ export function TimeEditor({ value, disabled, onChange }: Props) {
         <MomentFields
           {...local}
           onChange={(change) => {
-            const { date, time } = { ...local, ...change };
-            onChange(localToUTCISO(date, time));
+            const { dateStr, timeStr } = { ...local, ...change };
+            onChange(localToUTCISO(dateStr, timeStr));
           }}
         />
       </View>

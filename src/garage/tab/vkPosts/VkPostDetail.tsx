@@ -19,7 +19,7 @@ import { type QueuedVkPost, type VkToGarageRequest, vkPostId } from '@/records/p
 import { serviceNow } from '@/records/serviceClock';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
-import { PAST_SCHEDULE_ERROR, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { PAST_SCHEDULE_ERROR, toLocalTime } from '@/ui/format/scheduleDates';
 import { AppLink } from '@/ui/kit/AppLink';
 import { useMounted } from '@/ui/useMounted';
 import { MoveToGarageButton } from './MoveToGarageButton';
@@ -43,12 +43,10 @@ function toFields({ text, attachments, date }: QueuedVkPost) {
 
 type Fields = ReturnType<typeof toFields>;
 
-const toLocal = (moment: string) => ({ date: toDatePart(moment), time: toTimePart(moment) });
-
 const findChanges = (fields: Fields, start: Fields) => ({
   isTextChanged: fields.text !== start.text,
   isMediaChanged: !isDeepEqual(fields.attachments, start.attachments),
-  isTimeChanged: !isDeepEqual(toLocal(fields.scheduledAt), toLocal(start.scheduledAt)),
+  isTimeChanged: !isDeepEqual(toLocalTime(fields.scheduledAt), toLocalTime(start.scheduledAt)),
 });
 
 /** The editor of a post that is scheduled at VK itself. */

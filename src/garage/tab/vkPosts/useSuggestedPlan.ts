@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { useStore } from 'zustand';
+import type { PostTimer } from '@/post/options/postTimer';
 import { newStory } from '@/post/story/storyDraft';
-import { defaultFutureISO, localToUTCISO, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { defaultFutureISO, localToUTCISO, toLocalTime } from '@/ui/format/scheduleDates';
 import type { SuggestedForm, SuggestedPlan } from './useSuggestedForm';
 import { useSuggestedStory } from './useSuggestedStory';
 
@@ -19,22 +20,17 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
     [form, isSigned, isTimerOn, scheduledAt, settings],
   );
 
-  const moment = { date: toDatePart(scheduledAt), time: toTimePart(scheduledAt) };
+  const timer = { timerEnabled: isTimerOn, ...toLocalTime(scheduledAt) };
   return {
     story,
     isSigned,
     toggleSigned: () => setIsSigned(!isSigned),
-    isTimerOn,
-    toggleTimer() {
-      setIsTimerOn(!isTimerOn);
-      if (isTimerOn) return;
-      setScheduledAt(defaultFutureISO());
-      story.onTimer();
-    },
-    moment,
-    changeMoment(change: Partial<typeof moment>) {
-      const { date, time } = { ...moment, ...change };
-      setScheduledAt(localToUTCISO(date, time));
+    timer,
+    changeTimer(change: Partial<PostTimer>) {
+      const { timerEnabled, dateStr, timeStr } = { ...timer, ...change };
+      setIsTimerOn(timerEnabled);
+      setScheduledAt(localToUTCISO(dateStr, timeStr));
+      if (change.timerEnabled) story.onTimer();
     },
     /** When to publish; undefined for at once. */
     at: isTimerOn ? new Date(scheduledAt) : undefined,

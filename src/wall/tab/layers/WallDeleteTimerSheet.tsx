@@ -5,7 +5,7 @@ import { MomentFields } from '@/post/options/MomentFields';
 import { serviceNow } from '@/records/serviceClock';
 import { FormSheet } from '@/ui/form/FormSheet';
 import { formatDate } from '@/ui/format/formatDate';
-import { defaultFutureLocal, toDatePart, toTimePart } from '@/ui/format/scheduleDates';
+import { defaultFutureLocal, toLocalTime } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
@@ -33,11 +33,11 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
   // Reset only for another post or timer, so that reopening the sheet keeps what was chosen.
   if (subject && choice.subject !== subject) setChoice({ subject, ...toFields(timer, now) });
   // A time that has passed while the sheet was closed is of no use.
-  const isPast = new Date(`${choice.date}T${choice.time}`) <= now;
+  const isPast = new Date(`${choice.dateStr}T${choice.timeStr}`) <= now;
   if (!post && choice.subject && isPast) setChoice({ ...choice, subject: null });
 
   async function submit(chosen: CommunityPost) {
-    const moment = new Date(`${choice.date}T${choice.time}`);
+    const moment = new Date(`${choice.dateStr}T${choice.timeStr}`);
     if (Number.isNaN(moment.getTime())) {
       toast.error('Некорректные дата или время');
       return false;
@@ -72,11 +72,7 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
             <AppText variant="note" tone="sub">
               Дата и время удаления
             </AppText>
-            <MomentFields
-              date={choice.date}
-              time={choice.time}
-              onChange={(change) => setChoice({ ...choice, ...change })}
-            />
+            <MomentFields {...choice} onChange={(change) => setChoice({ ...choice, ...change })} />
           </View>
         </>
       )}
@@ -84,11 +80,8 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
   );
 }
 
-function toFields(timer: WallDeleteTimer | undefined, now: Date) {
-  if (timer) return { date: toDatePart(timer.delete_at), time: toTimePart(timer.delete_at) };
-  const { dateStr, timeStr } = defaultFutureLocal(now);
-  return { date: dateStr, time: timeStr };
-}
+const toFields = (timer: WallDeleteTimer | undefined, now: Date) =>
+  timer ? toLocalTime(timer.delete_at) : defaultFutureLocal(now);
 
 const styles = StyleSheet.create({
   about: { lineHeight: 20 },
