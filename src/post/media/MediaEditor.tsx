@@ -19,7 +19,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { PostCommunity } from './CommunityApi';
 import { CommunityForms } from './CommunityForms';
-import { createMediaUploads, type MediaOwner } from './createMediaUploads';
+import { createMediaUploads, type MediaHost } from './createMediaUploads';
 import type { MediaApi } from './MediaApi';
 import { type MediaActions, type MediaButtonKey, MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
@@ -224,14 +224,14 @@ function confirmWithoutFailed(state: MediaState): Promise<boolean> {
   });
 }
 
-type Options = MediaOwner & { attachments: PostAttachment[] };
+type Options = MediaHost & { attachments: PostAttachment[] };
 
 /** Connects `createMediaUploads` to the props of the editor. */
 function useMediaUploads({ attachments, ...owner }: Options) {
   const [uploads] = useState(() => createMediaUploads(attachments, owner));
   const state = useSyncExternalStore(uploads.subscribe, uploads.getState);
 
-  useLayoutEffect(() => uploads.setOwner(owner));
+  useLayoutEffect(() => uploads.setHost(owner));
   useLayoutEffect(() => {
     uploads.open();
     return uploads.close;

@@ -4,7 +4,7 @@ import { newProductForm } from '@/drafts/media/productForm';
 import type { MediaDraft, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { CommunityApi, CreatedProduct } from './CommunityApi';
-import { createMediaUploads, type MediaOwner } from './createMediaUploads';
+import { createMediaUploads, type MediaHost } from './createMediaUploads';
 import type { MediaApi, UploadedFile } from './MediaApi';
 
 type Request = { signal: AbortSignal; answer: (reply: UploadedFile) => void };
@@ -12,22 +12,22 @@ type Request = { signal: AbortSignal; answer: (reply: UploadedFile) => void };
 const turn = () => new Promise((resolve) => setTimeout(resolve, 20));
 
 /** An editor whose uploads are answered by hand, in any order. */
-function openEditor(options: Partial<MediaOwner> = {}) {
+function openEditor(options: Partial<MediaHost> = {}) {
   const requests: Request[] = [];
   const lists: string[] = [];
   const uploading: boolean[] = [];
   const uploadPhoto: MediaApi['uploadPhoto'] = (_, { signal } = {}) =>
     new Promise((answer) => requests.push({ signal: signal as AbortSignal, answer }));
-  const owner: MediaOwner = {
+  const host: MediaHost = {
     api: { uploadPhoto } as MediaApi,
     disabled: false,
     onChange: (list: PostAttachment[]) => lists.push(list.map(({ url }) => url).join(' ')),
     onUploadingChange: (isUploading) => uploading.push(isUploading),
     ...options,
   };
-  const uploads = createMediaUploads([], owner);
+  const uploads = createMediaUploads([], host);
   uploads.open();
-  return { owner, uploads, requests, lists, uploading };
+  return { host, uploads, requests, lists, uploading };
 }
 
 function photos(...names: string[]) {
@@ -65,13 +65,13 @@ test('an address that was typed and not added goes along with a save, or holds i
 });
 
 test('uploads stop while the post may not change, and start again', async () => {
-  const { owner, uploads, requests, lists, uploading } = openEditor();
+  const { host, uploads, requests, lists, uploading } = openEditor();
   await uploads.pick('photo', photos('a'));
-  uploads.setOwner({ ...owner, disabled: true });
+  uploads.setHost({ ...host, disabled: true });
   expect(requests[0]?.signal.aborted).toBe(true);
   requests[0]?.answer({ url: 'late' });
   await turn();
-  uploads.setOwner(owner);
+  uploads.setHost(host);
   await turn();
   requests[1]?.answer({ url: 'A' });
   await turn();
@@ -121,14 +121,14 @@ test('a poll on its way when the community changes stays behind, and is made aga
   };
   const createCommunity = (groupId: string) => ({ groupId, api: { createPoll } as CommunityApi });
   const attached: unknown[] = [];
-  const { owner, uploads, uploading } = openEditor({
+  const { host, uploads, uploading } = openEditor({
     community: createCommunity('1'),
     onChange: (list) => attached.push(...list),
   });
   const poll = { ...newPollForm(), question: 'Какой хлеб?', answers: ['Ржаной', 'Белый'] };
   void uploads.addPoll(poll);
   expect(uploading).toEqual([true]);
-  uploads.setOwner({ ...owner, community: createCommunity('2') });
+  uploads.setHost({ ...host, community: createCommunity('2') });
   answers[0]?.();
   await turn();
   expect(attached).toEqual([]);
@@ -150,12 +150,12 @@ test('a product that is made while the post moves to another community stays beh
       answer = resolve;
     });
   const createCommunity = (groupId: string) => ({ groupId, api: { marketCreate } as CommunityApi });
-  const { owner, uploads, lists } = openEditor({ community: createCommunity('1') });
+  const { host, uploads, lists } = openEditor({ community: createCommunity('1') });
   const product = { ...newProductForm(), name: 'Каравай', price: '100', categoryId: 1 };
   uploads.dispatch({ type: 'typed', forms: { product } });
   const added = uploads.addProduct();
   await turn();
-  uploads.setOwner({ ...owner, community: createCommunity('2') });
+  uploads.setHost({ ...host, community: createCommunity('2') });
   answer({ vk_ref: 'market-1_1', name: 'Каравай', price: 100 });
   expect(await added).toBe(true);
   expect(lists).toEqual([]);
@@ -171,10 +171,10 @@ test("a product's photos go up again for the community that the post moves to", 
     groupId,
     api: { marketUploadPhoto } as CommunityApi,
   });
-  const { owner, uploads } = openEditor({ community: createCommunity('1') });
+  const { host, uploads } = openEditor({ community: createCommunity('1') });
   uploads.dispatch({ type: 'typed', forms: { product: newProductForm() } });
   await uploads.product.addPhotos(photos('pie'));
-  uploads.setOwner({ ...owner, community: createCommunity('2') });
+  uploads.setHost({ ...host, community: createCommunity('2') });
   await turn();
   expect(asked).toEqual(['1', '2']);
 });

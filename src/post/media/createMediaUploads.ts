@@ -29,7 +29,7 @@ import { outcomeNotice } from './outcomeNotice';
 const UNREADABLE = 'Не удалось прочитать фото. Выберите его ещё раз';
 
 /** The current props of the `MediaEditor`. */
-export type MediaOwner = {
+export type MediaHost = {
   api: MediaApi;
   disabled: boolean;
   /** Left out where the post can't have polls and goods. */
@@ -45,13 +45,13 @@ export type MediaOwner = {
 export type MediaUploads = ReturnType<typeof createMediaUploads>;
 
 /** The attachments of a post and its uploads: state, effects, storage, polls and goods. */
-export function createMediaUploads(attachments: PostAttachment[], firstOwner: MediaOwner) {
+export function createMediaUploads(attachments: PostAttachment[], firstHost: MediaHost) {
   const session = captureAccountSession();
   const listeners = new Set<() => void>();
-  let owner = firstOwner;
+  let host = firstHost;
   /** Changed only by `dispatch`. */
-  let state = createMediaState(attachments, firstOwner.max);
-  /** The list that the owner has, then the newer ones passed to `onChange`. */
+  let state = createMediaState(attachments, firstHost.max);
+  /** The list that the host has, then the newer ones passed to `onChange`. */
   let ownLists = [attachments];
   let isOpen = false;
   /** How many files are being read and products created. */
@@ -68,7 +68,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     const isSame = after.length === before.length && after.every((each, at) => each === before[at]);
     if (!isSame && action.type !== 'received') {
       ownLists.push(after);
-      owner.onChange(after);
+      host.onChange(after);
     }
     applyEffects();
   }
@@ -82,10 +82,10 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     if (finished) return reportPick(finished);
     queue.startNext();
     saveUnfinished();
-    const isBusy = isOpen && !owner.disabled && (busy > 0 || isUploading(state));
+    const isBusy = isOpen && !host.disabled && (busy > 0 || isUploading(state));
     if (isBusy !== reportedUploading) {
       reportedUploading = isBusy;
-      owner.onUploadingChange?.(isBusy);
+      host.onUploadingChange?.(isBusy);
     }
     for (const listener of listeners) listener();
   }
@@ -108,17 +108,17 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   }
 
   function saveUnfinished() {
-    if (!owner.draft || !isCurrent()) return;
+    if (!host.draft || !isCurrent()) return;
     const unfinished = getUnfinished(state);
     const json = JSON.stringify(unfinished);
     if (json === savedJson) return;
     savedJson = json;
-    owner.draft.save(unfinished);
+    host.draft.save(unfinished);
   }
 
   /** Deletes a stored file, but first saves the draft, which must no longer refer to it. */
   function deleteCopy(id: string) {
-    const secured = owner.draft?.flush() ?? Promise.resolve();
+    const secured = host.draft?.flush() ?? Promise.resolve();
     secured
       .then(() => deleteStoredFile(id))
       .catch((error) => console.warn('MediaEditor: copy stays', getMessage(error)));
@@ -139,7 +139,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   const queue = createUploadQueue({
     getState: () => state,
     dispatch,
-    getOwner: () => owner,
+    getEditor: () => host,
     isCurrent,
     deleteCopy,
   });
@@ -147,9 +147,9 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
   const product = createProductMaker({
     form: () => state.product,
     change: (form) => dispatch({ type: 'typed', forms: { product: form } }),
-    community: () => owner.community,
+    community: () => host.community,
     isCurrent,
-    flush: async () => owner.draft?.flush(),
+    flush: async () => host.draft?.flush(),
     deleteCopy,
   });
 
@@ -170,13 +170,13 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     close() {
       isOpen = false;
       queue.pause();
-      if (!owner.draft) {
+      if (!host.draft) {
         for (const { id, upload } of state.cards) if (upload) deleteCopy(id);
         for (const { id } of state.product?.photos ?? []) deleteCopy(id);
       }
     },
 
-    /** The owner's list has changed. If it came from here, newer changes may be on their way to him already. */
+    /** The host's list has changed. If it came from here, newer changes may be on their way to it already. */
     receive(next: PostAttachment[]) {
       const at = ownLists.indexOf(next);
       ownLists = at < 0 ? [next] : ownLists.slice(at);
@@ -184,11 +184,11 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     },
 
     /** Takes the current props. Uploads pause while the editor is disabled. */
-    setOwner(next: MediaOwner) {
-      const isToggled = next.disabled !== owner.disabled;
-      const before = owner.community?.groupId;
+    setHost(next: MediaHost) {
+      const isToggled = next.disabled !== host.disabled;
+      const before = host.community?.groupId;
       const isMoved = next.community?.groupId !== before;
-      owner = next;
+      host = next;
       if (isMoved && before) cancelRunningPolls();
       if (!isToggled && !isMoved) return;
       if (next.disabled) queue.pause();
@@ -199,8 +199,8 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
 
     /** Resumes the unfinished uploads and forms of the draft. */
     async restore() {
-      if (!owner.draft) return;
-      const { uploads, ...forms } = owner.draft.read();
+      if (!host.draft) return;
+      const { uploads, ...forms } = host.draft.read();
       if (uploads.length === 0 && Object.values(forms).every((form) => form === undefined)) return;
       const found = await restoreFileUris(uploads);
       if (forms.product) {
@@ -263,11 +263,11 @@ export function createMediaUploads(attachments: PostAttachment[], firstOwner: Me
     /** Creates the product from the open form and attaches it; false if the user has cancelled. */
     addProduct: (): Promise<boolean> =>
       whileBusy(async () => {
-        const groupId = owner.community?.groupId;
+        const groupId = host.community?.groupId;
         const attachment = await product.make();
         if (!attachment || !isCurrent()) return false;
         product.clear();
-        if (owner.community?.groupId !== groupId) {
+        if (host.community?.groupId !== groupId) {
           toast.info(describeRemovedAttachments([attachment]) ?? '');
           return true;
         }

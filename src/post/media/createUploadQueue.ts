@@ -9,7 +9,7 @@ type Host = {
   getState: () => MediaState;
   /** Changes the state, and then calls `startNext`. */
   dispatch: (action: MediaAction) => void;
-  getOwner: () => { api: MediaApi; disabled: boolean; community?: PostCommunity };
+  getEditor: () => { api: MediaApi; disabled: boolean; community?: PostCommunity };
   /** False once the post is closed or no longer this user's: late replies are dropped. */
   isCurrent: () => boolean;
   deleteCopy: (id: string) => void;
@@ -17,11 +17,11 @@ type Host = {
 
 /** Sends the waiting uploads of a post one after another: on a slow line several at once would all come late. */
 export function createUploadQueue(host: Host) {
-  const { getState, dispatch, getOwner, isCurrent, deleteCopy } = host;
+  const { getState, dispatch, getEditor, isCurrent, deleteCopy } = host;
   const requests = new Map<string, AbortController>();
 
   function startNext() {
-    const { disabled, community } = getOwner();
+    const { disabled, community } = getEditor();
     if (!isCurrent() || disabled || requests.size > 0) return;
     const { id, upload } =
       getState().cards.find(
@@ -45,7 +45,7 @@ export function createUploadQueue(host: Host) {
         if (isWanted()) dispatch({ type: 'progressed', id, progress });
       };
       const attachment = await (known ??
-        sendUpload(getOwner(), upload, { signal: request.signal, onProgress }));
+        sendUpload(getEditor(), upload, { signal: request.signal, onProgress }));
       outcome = { type: 'uploaded', id, attachment };
     } catch (error) {
       if (isWanted()) {

@@ -279,7 +279,7 @@ const sameAttachment = (a: PostAttachment, b: PostAttachment) =>
 export const omitAttachments = (list: PostAttachment[], ...others: PostAttachment[][]) =>
   list.filter((each) => !others.flat().some((other) => sameAttachment(each, other)));
 
-/** Merges the owner's list with the running uploads, which stay after the same attachment as before. */
+/** Merges the host's list with the running uploads, which stay after the same attachment as before. */
 function mergeAttachments(cards: MediaCard[], attachments: PostAttachment[]): MediaCard[] {
   const left = new Set(cards);
   const ids = new Set(cards.map(({ id }) => id));

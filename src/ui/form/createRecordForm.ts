@@ -18,7 +18,7 @@ export type SaveRecord<T> = (
   onto: (record: T) => T,
 ) => Promise<T>;
 
-type Handlers<T> = {
+type Host<T> = {
   save: SaveRecord<T>;
   merge: Merge<T>;
   /**
@@ -53,16 +53,16 @@ type FormState<T> = Edits<T> & {
  * The state of a form for a record that other devices edit too. A refetch, a late reply or another device's change is
  * put into the form by a three-way merge, so that it never overwrites what the user has changed.
  */
-export function createRecordForm<T extends object>(record: T, handlers: () => Handlers<T>) {
+export function createRecordForm<T extends object>(record: T, host: () => Host<T>) {
   const store = createStore<FormState<T>>(() => ({ value: record, bases: [record], saving: 'no' }));
   const { getState, setState } = store;
-  const merge: Merge<T> = (...versions) => handlers().merge(...versions);
+  const merge: Merge<T> = (...versions) => host().merge(...versions);
   let queuedSave: SaveOptions<T> | undefined;
 
   /** What a save sends: fields that it leaves out are as they were `lastSent`. */
   function getSent({ fields, isPartial = false }: SaveOptions<T>, lastSent: T): T {
     const { value } = getState();
-    const finished = (isPartial && handlers().withoutUnfinished?.(value, lastSent)) || value;
+    const finished = (isPartial && host().withoutUnfinished?.(value, lastSent)) || value;
     return fields ? { ...lastSent, ...pick(finished, fields) } : finished;
   }
 
@@ -73,15 +73,15 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
     const sent = getSent(options, unconfirmed.at(-1) ?? base);
     setState({ saving: isQuiet ? 'quietly' : 'aloud', sent });
     try {
-      const saved = await handlers().save(sent, (newer) => merge(sent, bases, newer));
+      const saved = await host().save(sent, (newer) => merge(sent, bases, newer));
       setState(({ value }) => ({ value: merge(value, [sent], saved), bases: [saved] }));
-      if (!isQuiet) handlers().onSaved(savedText);
+      if (!isQuiet) host().onSaved(savedText);
     } catch (error) {
       // A sign-out cancels the queued save too.
       if (isCancel(error)) queuedSave = undefined;
       // The queued save sends the same changes again, and will tell its own outcome.
       else if (queuedSave) queuedSave.isQuiet &&= isQuiet;
-      else handlers().onFailed(error);
+      else host().onFailed(error);
       if (isOutcomeUnknown(error)) setState({ bases: [base, ...unconfirmed, sent] });
     }
     setState({ saving: 'no', sent: undefined });
@@ -104,7 +104,7 @@ export function createRecordForm<T extends object>(record: T, handlers: () => Ha
       };
       setState({ sent: getSent(queuedSave, sent) });
     } else if (isChanged(getState())) await run(options);
-    else if (!isQuiet) handlers().onSaved(savedText);
+    else if (!isQuiet) host().onSaved(savedText);
   }
 
   return {

@@ -10,7 +10,7 @@ type Options<T> = {
   save: SaveRecord<T>;
   /** Replaces the default merge, for a record with lists whose entries are edited one by one. */
   merge?: Merge<T>;
-  /** See `Handlers` of `createRecordForm`. */
+  /** See `Host` of `createRecordForm`. */
   withoutUnfinished?: (value: T, sent: T) => T;
   savedText?: string;
   /** Returns the toast for a failed save; by default the service's own message. */
@@ -39,7 +39,7 @@ export function useRecordForm<T extends object>(
   fetchedAt?: number,
 ) {
   const isInSight = useInSight();
-  const handlers = {
+  const host = {
     save,
     merge,
     withoutUnfinished,
@@ -47,9 +47,9 @@ export function useRecordForm<T extends object>(
     onFailed: (error: unknown) =>
       toast.error(name && !isInSight() ? `${name}. ${errorText(error)}` : errorText(error)),
   };
-  const latest = useRef(handlers);
+  const latest = useRef(host);
   useLayoutEffect(() => {
-    latest.current = handlers;
+    latest.current = host;
   });
   const [form] = useState(() => createRecordForm(record, () => latest.current));
   const state = useStore(form.store);

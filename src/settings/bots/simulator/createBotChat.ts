@@ -26,7 +26,7 @@ type Job = {
   onDone?: () => void;
 };
 
-type Handlers = {
+type Host = {
   simulate: (request: SimulateRequest, signal: AbortSignal) => Promise<SimulateResponse>;
   /** The service has refused a text of the bot. */
   onIssue: (issue: BotIssue) => void;
@@ -43,7 +43,7 @@ type State = {
  * A test dialogue with a bot that is being edited. After an edit of texts the turns that showed them are played again,
  * after any other edit the dialogue starts over.
  */
-export function createBotChat({ simulate, onIssue }: Handlers) {
+export function createBotChat({ simulate, onIssue }: Host) {
   const store = createStore<State>(() => ({ turns: [], busy: false }));
   const { getState, setState } = store;
   let draft: BotConfigV2 | undefined;

@@ -18,12 +18,12 @@ export function useBotChat(
 ) {
   const { findGroup } = useSettingsForm();
   const { subscribeCommit } = useBotFlow();
-  const handlers = useStableCallbacks({
+  const host = useStableCallbacks({
     simulate: (request: Parameters<typeof simulateBot>[1], signal: AbortSignal) =>
       simulateBot(groupId, request, signal),
     onIssue,
   });
-  const [chat] = useState(() => createBotChat(handlers));
+  const [chat] = useState(() => createBotChat(host));
 
   const update = useEffectEvent((bot: BotConfigV2) => {
     // Only for a moment, because it covers the title of a sheet.
