@@ -400,6 +400,12 @@ test.describe('on the smallest phone with the largest letters', () => {
   test.use({ viewport: { width: 320, height: 568 } });
   test.beforeEach(({ page }) => page.addInitScript(enlargeLetters, 2));
 
+  test('what a search finds shows above the keyboard', async ({ page }) => {
+    await findComment(page);
+    await page.setViewportSize({ width: 320, height: 300 });
+    await expect(button(page, 'Удалить комментарий')).toBeInViewport({ ratio: 1 });
+  });
+
   for (const [place, open] of [
     ['a found comment', findComment],
     ['a post', openPost],

@@ -1,12 +1,12 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
-import { type ComponentRef, type ReactNode, type Ref, useEffect, useRef } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { Children, type ComponentRef, type ReactNode, type Ref, useRef } from 'react';
+import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
-import { useRoomToWrite, useTellWriting } from '@/ui/layout/RoomToWrite';
+import { useRoomToWrite, useWritingField } from '@/ui/layout/RoomToWrite';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -49,11 +49,9 @@ export function ChatInput({
   const { colors, fills } = useAppTheme();
   const { bottom } = useScreenInsets();
   const isCramped = useRoomToWrite() !== 'all';
-  const tellWriting = useTellWriting();
+  const { handlers } = useWritingField();
   const isEmpty = text.trim() === '';
   const sent = useRef({ text: '', at: 0 });
-  // An input that is removed loses the focus without a word.
-  useEffect(() => () => tellWriting(false), [tellWriting]);
 
   function send() {
     if (!isSending) sent.current = { text, at: Date.now() };
@@ -71,6 +69,17 @@ export function ChatInput({
     onChange(sanitizeText(isLate ? typed.slice(before.length) : typed));
   }
 
+  const above = Children.toArray([
+    children,
+    problem && !isSending && (
+      <View key="problem" style={styles.problem}>
+        <AppText variant="note" tone="err" accessibilityRole="alert" style={styles.fill}>
+          {problem}
+        </AppText>
+        <AppLink title="Повторить" variant="note" disabled={isEmpty} onPress={send} />
+      </View>
+    ),
+  ]);
   return (
     <View
       style={[
@@ -79,18 +88,20 @@ export function ChatInput({
         { paddingBottom: bottom + Spacing.sm },
       ]}
     >
-      {children}
-      {problem && !isSending && (
-        <View style={styles.problem}>
-          <AppText variant="note" tone="err" accessibilityRole="alert" style={styles.fill}>
-            {problem}
-          </AppText>
-          <AppLink title="Повторить" variant="note" disabled={isEmpty} onPress={send} />
-        </View>
+      {above.length > 0 && (
+        // With large letters it may be higher than the room above the keyboard, where the field must stay.
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={styles.above}
+          contentContainerStyle={styles.aboveContent}
+        >
+          {above}
+        </ScrollView>
       )}
       <View style={styles.row}>
         {left}
         <AppInput
+          {...handlers}
           ref={ref}
           multiline
           value={text}
@@ -99,8 +110,6 @@ export function ChatInput({
           autoCapitalize="sentences"
           autoCorrect
           onChangeText={change}
-          onFocus={() => tellWriting(true)}
-          onBlur={() => tellWriting(false)}
           style={[styles.field, isCramped && styles.low]}
         />
         <IconButton
@@ -119,11 +128,14 @@ export function ChatInput({
 
 const styles = StyleSheet.create({
   bar: {
+    flexShrink: 1,
     paddingTop: Spacing.sm,
     paddingHorizontal: Spacing.lg,
     gap: Spacing.xs,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
+  above: { flexGrow: 0 },
+  aboveContent: { gap: Spacing.xs },
   problem: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   fill: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: Spacing.sm },

@@ -85,7 +85,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
               {`От имени ${quoteName(group?.display_name ?? target.groupName ?? target.group_id)}`}
             </AppText>
             {target.comment && (
-              <AppText variant="note" tone="sub" numberOfLines={1}>
+              <AppText variant="note" tone="sub" numberOfLines={2}>
                 {`Ответ для: ${target.comment.authorName}`}
               </AppText>
             )}

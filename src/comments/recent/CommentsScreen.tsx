@@ -124,16 +124,16 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
         />
         <IconButton icon={ArrowUp} label="К началу" onPress={() => list.current?.scrollToTop()} />
       </ScreenHeader>
+      {query !== null && (
+        <SearchField
+          label="Поиск по тексту"
+          query={query}
+          onChange={setQuery}
+          onClose={() => setQuery(null)}
+          style={styles.search}
+        />
+      )}
       <HiddenWhileCramped>
-        {query !== null && (
-          <SearchField
-            label="Поиск по тексту"
-            query={query}
-            onChange={setQuery}
-            onClose={() => setQuery(null)}
-            style={styles.search}
-          />
-        )}
         <FeedStatus
           community={group?.display_name ?? groupId ?? '—'}
           days={days}

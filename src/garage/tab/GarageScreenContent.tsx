@@ -19,6 +19,7 @@ import {
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
 import { useShowGarage } from '@/navigation/useShowGarage';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
+import { RoomToWrite } from '@/ui/layout/RoomToWrite';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useSharedGaragePush } from './access/useSharedGaragePush';
 import { useUnavailablePost } from './access/useUnavailablePost';
@@ -131,12 +132,14 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
         {content.isLoading || isChoosing ? (
           <GarageSkeleton />
         ) : (
-          <GarageBody
-            content={content}
-            selection={selection}
-            actions={actions}
-            resetKey={resetKey}
-          />
+          <RoomToWrite>
+            <GarageBody
+              content={content}
+              selection={selection}
+              actions={actions}
+              resetKey={resetKey}
+            />
+          </RoomToWrite>
         )}
       </View>
       <GarageLayers content={content} selection={selection} actions={actions} />

@@ -6,6 +6,7 @@ import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppInput } from '@/ui/kit/AppInput';
 import { IconButton } from '@/ui/kit/IconButton';
+import { useRoomToWrite, useWritingField } from '@/ui/layout/RoomToWrite';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -31,6 +32,9 @@ type Props = {
 export function SearchField({ label, query, onChange, onClose, onSubmit, style }: Props) {
   const { colors } = useAppTheme();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
+  const { isWriting, handlers } = useWritingField();
+  // It stays mounted, so that the search goes on while one of the found is answered.
+  const isInTheWay = useRoomToWrite() !== 'all' && !isWriting;
   useBackPress(onClose);
   const begin = useEffectEvent(() => {
     if (!onSubmit) field.current?.focus();
@@ -46,9 +50,12 @@ export function SearchField({ label, query, onChange, onClose, onSubmit, style }
   }
 
   return (
-    <View style={[styles.box, { backgroundColor: colors.input }, style]}>
+    <View
+      style={[styles.box, { backgroundColor: colors.input }, style, isInTheWay && styles.hidden]}
+    >
       <AppIcon icon={Search} size={16} />
       <AppInput
+        {...handlers}
         ref={field}
         value={query}
         onChangeText={(text) => onChange(sanitizeText(text))}
@@ -83,6 +90,7 @@ const styles = StyleSheet.create({
     paddingLeft: Spacing.md,
     borderRadius: Radius.card,
   },
+  hidden: { display: 'none' },
   field: {
     flex: 1,
     minWidth: 0,

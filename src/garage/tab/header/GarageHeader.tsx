@@ -12,6 +12,7 @@ import { useFontScale } from '@/platform/screen/fontScale';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
+import { HiddenWhileCramped } from '@/ui/layout/RoomToWrite';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
@@ -114,10 +115,12 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
         />
       </View>
       {!isOneRow && (
-        <View style={[garageScreenStyles.headerRow, styles.second]}>
-          {groupLine}
-          {places}
-        </View>
+        <HiddenWhileCramped>
+          <View style={[garageScreenStyles.headerRow, styles.second]}>
+            {groupLine}
+            {places}
+          </View>
+        </HiddenWhileCramped>
       )}
     </>
   );
