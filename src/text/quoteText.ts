@@ -1,5 +1,6 @@
 import { quoteName } from '@/core/community/communityNames';
 import { cutText } from '@/ui/format/cutText';
+import { formatDate } from '@/ui/format/formatDate';
 import { getVisibleText } from './parseContentText';
 
 const LETTERS = 40;
@@ -15,3 +16,10 @@ export function quoteText(postText: string | null | undefined): string {
   const words = cutText(line, LETTERS).replace(/(\s+\S{1,2})*\s+\S*$/, '');
   return quoteName(`${words}…`);
 }
+
+/** What the buttons of a post's card are about: its first words, or its time when it has none. */
+export const describePost = (
+  text: string | null | undefined,
+  date: Date | string | null,
+  now: Date,
+): string => quoteText(text) || `пост ${formatDate(date, 'moment', now)}`.trim();

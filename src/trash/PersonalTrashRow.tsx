@@ -25,6 +25,7 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
   // Beside large letters the buttons would leave the text no room.
   const isLarge = useFontScale() > 1.2;
   const details = detailsText(item.details);
+  const deletion = `Удалено: ${formatDate(item.deleted_at, 'moment', today)}`;
   return (
     <View
       style={[trashStyles.card, isLarge && trashStyles.stacked, { backgroundColor: colors.g1 }]}
@@ -47,11 +48,11 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           </AppText>
         )}
         <AppText variant="note" tone="sub">
-          {`Удалено: ${formatDate(item.deleted_at, 'moment', today)}`}
+          {deletion}
         </AppText>
       </View>
       <View style={isLarge ? trashStyles.actionRow : trashStyles.actions}>
-        <CardSubject value={quoteText(item.name)}>
+        <CardSubject value={quoteText(item.name) || deletion}>
           <CardButton
             label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
             variant="main"

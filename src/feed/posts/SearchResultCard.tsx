@@ -5,7 +5,7 @@ import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import type { PostMedia } from '@/post/card/postMedia';
 import { PostCounters } from '@/post/published/PostCounters';
-import { quoteText } from '@/text/quoteText';
+import { describePost } from '@/text/quoteText';
 import { BadgeRow } from '@/ui/card/BadgeRow';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
@@ -41,7 +41,7 @@ export function SearchResultCard({ post, groupId, ...presses }: Props) {
   const media = toPostMedia(post);
   const now = useNow();
   return (
-    <CardFrame subject={quoteText(text)}>
+    <CardFrame subject={describePost(text, post.date, now)}>
       <CardHeader
         avatar={<AppAvatar name={name} photo={post.owner_avatar_url} />}
         title={name}

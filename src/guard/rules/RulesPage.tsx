@@ -13,6 +13,7 @@ import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
+import { CardSubject } from '@/ui/kit/CardSubject';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { Spacing } from '@/ui/tokens';
 import { ActionRow } from './ActionRow';
@@ -72,17 +73,19 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
       <FormPage form={{ ...form, save }}>
         <SectionLabel>Модератор Razude</SectionLabel>
         <AppGroup>
-          <AppToggle
-            title="Включить"
-            subtitle={
-              community_token_present
-                ? 'Razude удаляет комментарии по правилам ниже, пишет их в журнал и присылает уведомление'
-                : 'Сначала добавьте ключ сообщества в карточке группы и сохраните настройки'
-            }
-            disabled={!community_token_present && !value.enabled}
-            value={value.enabled}
-            onValueChange={(enabled) => change({ enabled })}
-          />
+          <CardSubject value="модератор">
+            <AppToggle
+              title="Включить"
+              subtitle={
+                community_token_present
+                  ? 'Razude удаляет комментарии по правилам ниже, пишет их в журнал и присылает уведомление'
+                  : 'Сначала добавьте ключ сообщества в карточке группы и сохраните настройки'
+              }
+              disabled={!community_token_present && !value.enabled}
+              value={value.enabled}
+              onValueChange={(enabled) => change({ enabled })}
+            />
+          </CardSubject>
           <AppToggle
             title="Режим наблюдения"
             subtitle="Ничего не удаляет и не отвечает — только пишет в журнал, что удалил бы. Включите на первые дни и проверьте правила по журналу"

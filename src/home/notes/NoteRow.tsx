@@ -37,7 +37,7 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
   return (
     <View style={styles.row}>
       <AppPress
-        accessibilityLabel={`Заметка: ${cutText(text, 40)}`}
+        accessibilityLabel={`Заметка: ${isExpanded ? text : cutText(text, 40)}`}
         aria-expanded={isExpanded}
         onPress={() => setIsExpanded(!isExpanded)}
         style={styles.texts}

@@ -10,6 +10,7 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { CardSubject } from '@/ui/kit/CardSubject';
 import { IconButton } from '@/ui/kit/IconButton';
+import { SpokenText } from '@/ui/kit/SpokenText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
@@ -47,21 +48,26 @@ export function MessageBubble({ message, isRead = false, authors, dateLabel, pre
       >
         <CardSubject value={quoteText(text) || time}>
           <Content {...{ id, text, attachments, authors, presses }} />
-          {fwd_messages.map((forwarded, index) => (
-            <View
-              // biome-ignore lint/suspicious/noArrayIndexKey: VK names forwarded messages by nothing else.
-              key={`${id} ${index}`}
-              style={[styles.forwarded, { borderLeftColor: colors.accent }]}
-            >
-              <Content
-                {...forwarded}
-                id={`${id} ${index}`}
-                isSmall
-                authors={authors}
-                presses={presses}
-              />
-            </View>
-          ))}
+          {fwd_messages.map((forwarded, index) => {
+            const whose = `Переслано от: ${getAuthorInfo(forwarded.from_id, authors).name}`;
+            return (
+              <View
+                // biome-ignore lint/suspicious/noArrayIndexKey: VK names forwarded messages by nothing else.
+                key={`${id} ${index}`}
+                accessible
+                style={[styles.forwarded, { borderLeftColor: colors.accent }]}
+              >
+                <SpokenText>{whose}</SpokenText>
+                <Content
+                  {...forwarded}
+                  id={`${id} ${index}`}
+                  isSmall
+                  authors={authors}
+                  presses={presses}
+                />
+              </View>
+            );
+          })}
           <View style={styles.foot}>
             <View style={styles.actions}>
               {canBeUsed(message) && (

@@ -22,8 +22,12 @@ test('a message gives its texts and what it carries, forwarded ones after its ow
       { type: 'hologram', hologram: 'beam' },
     ],
     fwd_messages: [
-      { text: '', attachments: [photo('forwarded')] },
-      { text: 'Вкусно', attachments: [{ type: 'link', link: { url: 'https://example.com' } }] },
+      { from_id: 7, text: '', attachments: [photo('forwarded')] },
+      {
+        from_id: 7,
+        text: 'Вкусно',
+        attachments: [{ type: 'link', link: { url: 'https://example.com' } }],
+      },
     ],
   };
   expect(extractMessageContent(message)).toEqual({

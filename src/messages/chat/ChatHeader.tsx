@@ -30,12 +30,20 @@ export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, c
   const { ink } = useAppTheme();
   const now = useNow();
   const { name, photo, online, lastSeen } = peer;
+  const seen = lastSeen !== undefined && formatLastSeen(lastSeen, online, now);
   return (
     <View style={[styles.bar, { paddingTop: top }]}>
       <IconButton icon={ChevronLeft} label="Назад" tone="accent" onPress={onBack} />
       <AppPress
         onPress={onOpenPeer}
-        accessibilityLabel={`${name}, открыть профиль`}
+        accessibilityLabel={[
+          name,
+          'открыть профиль',
+          isImportant && 'важный диалог',
+          isCleared ? CLEARING : seen,
+        ]
+          .filter(Boolean)
+          .join(', ')}
         style={styles.peer}
       >
         <AppAvatar name={name} photo={photo} />
@@ -44,18 +52,16 @@ export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, c
             <AppText variant="heading" numberOfLines={1} style={styles.name}>
               {name}
             </AppText>
-            {isImportant && (
-              <Star size={16} color={ink.accent} fill={ink.accent} aria-label="Важный" />
-            )}
+            {isImportant && <Star size={16} color={ink.accent} fill={ink.accent} />}
           </View>
           {isCleared ? (
             <AppText variant="note" tone="sub" numberOfLines={1} aria-live="polite">
               {CLEARING}
             </AppText>
           ) : (
-            lastSeen !== undefined && (
+            seen && (
               <AppText variant="note" tone={online === 1 ? 'accent' : 'sub'} numberOfLines={1}>
-                {formatLastSeen(lastSeen, online, now)}
+                {seen}
               </AppText>
             )
           )}

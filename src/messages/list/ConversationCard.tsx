@@ -42,6 +42,7 @@ export function ConversationCard({ item, peer, now, isCleared, onPress, onMenu }
           peer.name,
           isNew && 'есть непрочитанное',
           conversation.important && 'важный диалог',
+          last && formatTime(last.date, now),
           preview,
         ]
           .filter(Boolean)

@@ -4,7 +4,7 @@ import Pin from 'lucide-react-native/icons/pin';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PostReachStats, WallPost } from '@/records/vk/vk';
-import { quoteText } from '@/text/quoteText';
+import { describePost } from '@/text/quoteText';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
@@ -67,13 +67,14 @@ export function WallPostCard<T extends WallPost>({
   const { name, avatar } = author;
   const isAuthorKnown = post.from_id === knownAuthorId;
   const today = useToday();
-  const date = formatDate(new Date(post.date * 1000), 'moment', today);
+  const publishedAt = new Date(post.date * 1000);
+  const date = formatDate(publishedAt, 'moment', today);
   const deletion = deleteAt && `Удалится ${formatDate(deleteAt, 'moment', today)}`;
   const photos = extractPhotos(post.attachments);
   const videos = extractVideos(post.attachments);
   const signer = post.signer_id && authors.profiles[post.signer_id];
   return (
-    <CardFrame subject={quoteText(post.text)}>
+    <CardFrame subject={describePost(post.text, publishedAt, today)}>
       <CardHeader
         avatar={!isAuthorKnown && <AppAvatar name={name} photo={avatar} />}
         title={isAuthorKnown ? date : name}

@@ -186,7 +186,7 @@ export const VkMessageSchema = lazyObject(() => ({
   /** The id that the sender has chosen for it. VK returns it only for the community's own messages. */
   random_id: optional(wholeNumber()),
   fwd_messages: readableList(
-    z.object({ text: words(), attachments: readableList(VkAttachmentSchema) }),
+    z.object({ from_id: whole(), text: words(), attachments: readableList(VkAttachmentSchema) }),
   ),
 }));
 export type VkMessage = z.output<typeof VkMessageSchema>;

@@ -6,7 +6,7 @@ import { OriginBadge } from '@/post/card/OriginBadge';
 import { StatusBadge, statusTexts } from '@/post/card/StatusBadge';
 import type { GarageItem } from '@/records/posts/garage';
 import { ContentLink } from '@/text/links/ContentLink';
-import { quoteText } from '@/text/quoteText';
+import { describePost } from '@/text/quoteText';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
@@ -53,10 +53,10 @@ export function GarageRow({
   searchQuery,
 }: Props) {
   const about = describeItem(item, env);
-  const subject = quoteText(item.post_text);
   const isSelecting = about.editable && selected !== undefined;
   const { status } = item;
   const now = useNow();
+  const subject = describePost(item.post_text, item.scheduled_at ?? item.created_at, now);
   const watermark = about.hasWatermark && <Mark text="WM" label="С водяным знаком" />;
   const hasStatus = status !== knownStatus || (item.sent_to?.length ?? 0) > 1;
 
@@ -142,12 +142,12 @@ export function GarageRow({
           </>
         }
         accessibilityLabel={[
+          // Whoever selects cards goes from one check box to the next, past their texts.
+          isSelecting && subject,
           about.groupName,
           describeTime(item, now),
           about.sentLabel ?? statusTexts[status],
           item.is_ad && 'Реклама',
-          // Whoever selects cards goes from one check box to the next, past their texts.
-          isSelecting && subject,
         ]
           .filter(Boolean)
           .join(' · ')}

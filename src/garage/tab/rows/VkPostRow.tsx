@@ -6,7 +6,7 @@ import { postMedia } from '@/post/card/postMedia';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { contentTextLength } from '@/text/parseContentText';
-import { quoteText } from '@/text/quoteText';
+import { describePost } from '@/text/quoteText';
 import { CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
@@ -54,7 +54,10 @@ export function VkPostRow({
   const { onPress } = on;
 
   return (
-    <CardFrame subject={quoteText(post.text)} stripColor={isSuggested ? '#ef4444' : '#22c55e'}>
+    <CardFrame
+      subject={describePost(post.text, post.date, today)}
+      stripColor={isSuggested ? '#ef4444' : '#22c55e'}
+    >
       <CardHeader
         avatar={
           (author || !isGroupKnown) && (
