@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { enlargeLetters } from '../../scripts/photos/pageScripts';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { demoDialogs } from '../../service/demo/dialogs';
@@ -245,6 +246,18 @@ test('who allows no messages is told of, and the text stays, also after the app 
   await expect(refusal).toBeVisible();
   await field(page).fill('');
   await expect(refusal).toHaveCount(0);
+});
+
+test('on the smallest phone with the largest letters a refusal leaves the answer in sight', async ({
+  page,
+}) => {
+  await page.addInitScript(enlargeLetters, 2);
+  await page.setViewportSize({ width: 320, height: 300 });
+  await openChat(page, { name: 'Тимур Каримов' });
+  await send(page, 'Всё-таки спасибо');
+  await expect(page.getByRole('alert')).toContainText('не разреш');
+  await expect(field(page)).toBeInViewport({ ratio: 1 });
+  await expect(button(page, 'Повторить')).toBeInViewport({ ratio: 1 });
 });
 
 test('nothing is read by looking while chats are to stay unread, be they opened from the list or a notification', async ({

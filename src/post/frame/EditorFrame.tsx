@@ -2,6 +2,7 @@ import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView, KeyboardStickyView } from 'react-native-keyboard-controller';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
+import { RoomToWrite } from '@/ui/layout/RoomToWrite';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -34,29 +35,34 @@ export function EditorFrame({ status, bar, layers, children, ...props }: Props) 
   const [barHeight, setBarHeight] = useState(0);
   return (
     <View style={[styles.screen, { backgroundColor: colors.bg }]}>
-      <ScreenHeader
-        title={props.title}
-        groupId={props.groupId}
-        topic={props.topic}
-        onBack={props.onBack}
-        hasTextTool={props.hasTextTool}
-      >
-        {status && (
-          <View style={styles.status}>
-            <StatusBadge {...status} />
-          </View>
-        )}
-        {props.tools}
-      </ScreenHeader>
-      <KeyboardAwareScrollView
-        // Keeps the cursor's line above the bar on the keyboard, also in a long text.
-        bottomOffset={Math.max(barHeight + Spacing.xl, Spacing.xxxl)}
-        keyboardShouldPersistTaps="handled"
-        style={styles.screen}
-        contentContainerStyle={[styles.column, { paddingBottom: Spacing.lg + (bar ? 0 : bottom) }]}
-      >
-        {children}
-      </KeyboardAwareScrollView>
+      <RoomToWrite>
+        <ScreenHeader
+          title={props.title}
+          groupId={props.groupId}
+          topic={props.topic}
+          onBack={props.onBack}
+          hasTextTool={props.hasTextTool}
+        >
+          {status && (
+            <View style={styles.status}>
+              <StatusBadge {...status} />
+            </View>
+          )}
+          {props.tools}
+        </ScreenHeader>
+        <KeyboardAwareScrollView
+          // Keeps the cursor's line above the bar on the keyboard, also in a long text.
+          bottomOffset={Math.max(barHeight + Spacing.xl, Spacing.xxxl)}
+          keyboardShouldPersistTaps="handled"
+          style={styles.screen}
+          contentContainerStyle={[
+            styles.column,
+            { paddingBottom: Spacing.lg + (bar ? 0 : bottom) },
+          ]}
+        >
+          {children}
+        </KeyboardAwareScrollView>
+      </RoomToWrite>
       {bar && (
         <KeyboardStickyView offset={{ opened: Math.max(0, bottom - Spacing.md) }}>
           <View onLayout={({ nativeEvent }) => setBarHeight(nativeEvent.layout.height)}>{bar}</View>

@@ -3,6 +3,7 @@ import { StyleSheet, TextInput, useWindowDimensions } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { setCaret } from '@/platform/screen/setCaret';
 import { sanitizeText } from '@/ui/format/sanitizeText';
+import { useWritingField } from '@/ui/layout/RoomToWrite';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 import { caretAfterChange } from './caretAfterChange';
@@ -33,6 +34,7 @@ export function PostTextInput({
   // Room for the counter and the watermark.
   const roomBelow = { paddingBottom: 34 + COUNTER_HEIGHT * useFontScale() };
   const isSmallPhone = useWindowDimensions().height < 700;
+  const { handlers } = useWritingField();
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const typed = useRef(value);
   const selection = useRef({ start: 0, end: 0 });
@@ -77,9 +79,13 @@ export function PostTextInput({
       scrollEnabled={false}
       onFocus={() => {
         wasTouched.current = true;
+        handlers.onFocus();
         onFocusChange(true);
       }}
-      onBlur={() => onFocusChange(false)}
+      onBlur={() => {
+        handlers.onBlur();
+        onFocusChange(false);
+      }}
       placeholder={placeholder}
       accessibilityLabel="Текст поста"
       placeholderTextColor={ink.sub}
