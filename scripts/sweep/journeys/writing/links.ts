@@ -28,7 +28,7 @@ export const journey: Journey = {
       typed.set(user, number);
     }
   },
-  press: (user) => user.press(/^Разместить все|^В VK$/),
+  press: (user) => user.press(/^Разместить все|^В VK/),
   done: async (user) => {
     // Read together: after a restart the stored links can come back at any moment.
     const fields = await user.page
