@@ -26,14 +26,17 @@ test('a new record begun on two screens is two, and both outlive the app', async
   expect(next.text()).toBe('Итоги');
 });
 
-test('a save that ends after its screen was left takes nothing from the one opened since', async () => {
+test.each([
+  ['is open', false],
+  ['was left, too', true],
+])('a save that ends late takes nothing from a later screen that %s', async (_what, isLeft) => {
   const first = await open();
   await first.write('Афиша');
   await act(async () => first.leave());
   const second = await open();
   await second.write('Афиша на субботу');
-  await first.end();
-  await act(async () => second.leave());
+  const steps = [first.end, () => act(async () => second.leave())];
+  for (const step of isLeft ? steps.reverse() : steps) await step();
   expect((await open()).text()).toBe('Афиша на субботу');
 });
 

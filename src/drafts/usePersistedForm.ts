@@ -17,8 +17,8 @@ import { tellRestored } from './tellRestored';
 
 const CHECK_TIMEOUT_MS = 3000;
 
-/** The drafts that are open on a screen, by storage key and id. */
-const openForms = new Set<string>();
+/** The form that was opened last for each draft, by storage key and id. */
+const latestForms = new Map<string, { isOpen: boolean }>();
 
 /**
  * A form whose unsaved fields survive a restart of the app: they are autosaved as a draft and restored when the
@@ -38,22 +38,21 @@ export function usePersistedForm<Fields extends object, Extra extends object = o
     const { kind, id, start, options } = opened;
     const draftStore = accountDraftStore(kind);
     let ownForm: PersistedForm<Fields, Extra> | undefined;
-    let openKey = '';
-    let isOpen = true;
-    // A save that ends after this screen was closed must not overwrite the draft of the same record, opened again.
-    const isCurrent = () => draftStore.isCurrent() && (isOpen || !openForms.has(openKey));
+    let formKey = '';
+    const own = { isOpen: true };
+    // A save that ends after this screen was closed must not touch what was typed since the record was opened again.
+    const isCurrent = () => draftStore.isCurrent() && latestForms.get(formKey) === own;
     void restoreDraft(draftStore, id, options).then((stored) => {
-      if (!isOpen) return;
+      if (!own.isOpen) return;
       const ownId = stored?.id ?? findFreeId(draftStore, id);
-      openKey = toOpenKey(draftStore, ownId);
-      openForms.add(openKey);
+      formKey = toFormKey(draftStore, ownId);
+      latestForms.set(formKey, own);
       ownForm = createPersistedForm({ ...draftStore, isCurrent }, ownId, start, stored, options);
       setForm(ownForm);
       if (stored && ownForm.hasUnsent() && !options?.restoresQuietly) tellRestored();
     });
     return () => {
-      isOpen = false;
-      openForms.delete(openKey);
+      own.isOpen = false;
       ownForm?.close();
     };
   }, [opened]);
@@ -61,13 +60,16 @@ export function usePersistedForm<Fields extends object, Extra extends object = o
   return form;
 }
 
-const toOpenKey = ({ key }: DraftStore, id: string) => `${key} ${id}`;
+const toFormKey = ({ key }: DraftStore, id: string) => `${key} ${id}`;
+
+const isOpen = (draftStore: DraftStore, id: string) =>
+  latestForms.get(toFormKey(draftStore, id))?.isOpen === true;
 
 /** Appended to the id of a second draft of the same record, so no id may end with it. */
 const SECOND = '+';
 
 const findFreeId = (draftStore: DraftStore, id: string): string =>
-  openForms.has(toOpenKey(draftStore, id)) ? findFreeId(draftStore, id + SECOND) : id;
+  isOpen(draftStore, id) ? findFreeId(draftStore, id + SECOND) : id;
 
 const isDraftOf = (id: string, draft: StoredDraft) => draft.id.replace(/\++$/, '') === id;
 
@@ -77,9 +79,7 @@ async function restoreDraft<Fields, Extra>(
   { wasSaved }: FormOptions<Fields, Extra> = {},
 ): Promise<FormDraft<Fields, Extra> | undefined> {
   const drafts = (await readDrafts(draftStore)) as FormDraft<Fields, Extra>[];
-  const stored = drafts.find(
-    (draft) => isDraftOf(id, draft) && !openForms.has(toOpenKey(draftStore, draft.id)),
-  );
+  const stored = drafts.find((draft) => isDraftOf(id, draft) && !isOpen(draftStore, draft.id));
   if (!stored || !wasSaved) return stored;
   const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, CHECK_TIMEOUT_MS));
   if (!(await Promise.race([wasSaved(stored).catch(() => undefined), timeout]))) return stored;

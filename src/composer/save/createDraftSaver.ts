@@ -77,6 +77,7 @@ export function createDraftSaver(open: OpenDraft) {
     // An invalid schedule must fail here, before anything is created.
     if (!immediate) await countSeries(host().api, draft);
 
+    const { known, since } = last ?? (await maker().prepare());
     let request: PendingRequest | undefined;
     const made = await publishOnce({
       earlierId: last?.id,
@@ -88,7 +89,6 @@ export function createDraftSaver(open: OpenDraft) {
         return buildPayload(immediate, delayNow);
       },
       async store(id) {
-        const { known, since } = last ?? (await maker().prepare());
         request = {
           ...{ id, known, since, immediate, sent: toUpdate() },
           without: media.uploads.map((upload) => upload.id),
