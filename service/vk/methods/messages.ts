@@ -86,7 +86,11 @@ export const messages: VkMethods = {
       const all = newestFirst(call);
       const offset = number(call.params, 'offset', 0);
       const items = all.slice(offset, offset + Math.min(number(call.params, 'count', 20), 200));
-      const authors = items.flatMap((message) => [message.from_id, ...postOwners(message)]);
+      const authors = items.flatMap((message) => [
+        message.from_id,
+        ...message.fwd_messages.map(({ from_id }) => from_id),
+        ...postOwners(message),
+      ]);
       return { count: all.length, items, ...people(call, authors) };
     },
   },

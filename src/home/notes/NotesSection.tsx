@@ -76,7 +76,7 @@ export function NotesSection() {
             <AppLink
               title="Отмена"
               tone="sub"
-              accessibilityLabel="Отменить редактирование"
+              accessibilityLabel="Отмена редактирования"
               onPress={field.cancel}
             />
           )}

@@ -116,6 +116,7 @@ function ShortcutCard({ shortcut, badge, ...tile }: CardProps) {
     <Tile
       {...tile}
       label={shortcut.label}
+      accessibilityLabel={badge ? `${shortcut.label}, ${badge}` : shortcut.label}
       icon={(isGroup ? undefined : shortcutIcons[type]) ?? FileText}
       picture={isGroup ? readParam(shortcut, 'avatar_url') : undefined}
     >

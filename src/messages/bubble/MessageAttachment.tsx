@@ -114,7 +114,7 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
       const caption = getLinkCaption(media);
       return (
         <Outside
-          label={media.title || media.url || 'Ссылка'}
+          label={[media.title || media.url || 'Ссылка', caption].filter(Boolean).join(', ')}
           address={media.url}
           onLongPress={() => showLinkMenu(media.url)}
         >
@@ -133,7 +133,10 @@ export function MessageAttachment({ attachment, authors, presses }: Props) {
     }
     case 'market':
       return (
-        <Outside label={media.title || 'Товар'} address={productPage(media)}>
+        <Outside
+          label={[media.title || 'Товар', media.price?.text].filter(Boolean).join(', ')}
+          address={productPage(media)}
+        >
           <Block picture={media.thumb_photo}>
             <AppText numberOfLines={2}>{media.title || 'Товар'}</AppText>
             {media.price?.text && <AppText tone="accent">{media.price.text}</AppText>}

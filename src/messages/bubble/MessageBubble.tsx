@@ -49,7 +49,11 @@ export function MessageBubble({ message, isRead = false, authors, dateLabel, pre
         <CardSubject value={quoteText(text) || time}>
           <Content {...{ id, text, attachments, authors, presses }} />
           {fwd_messages.map((forwarded, index) => {
-            const whose = `Переслано от: ${getAuthorInfo(forwarded.from_id, authors).name}`;
+            const { from_id } = forwarded;
+            const isKnown = from_id in authors.profiles || (-from_id) in authors.groups;
+            const whose = isKnown
+              ? `Переслано от: ${getAuthorInfo(from_id, authors).name}`
+              : 'Пересланное сообщение';
             return (
               <View
                 // biome-ignore lint/suspicious/noArrayIndexKey: VK names forwarded messages by nothing else.

@@ -53,12 +53,19 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
   const schedule =
     (isVk || !isKnownParser(parser)) && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
   const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
+  const lastResult = last_status !== 'idle' && parserStatusLabel(last_status);
+  const status =
+    lastResult &&
+    `Статус: ${lastResult}${last_run ? ` (${formatDate(last_run, 'moment', today)})` : ''}`;
+  const lostTarget = schedule && isTargetLost && LOST_TARGETS_TEXT;
   return (
     <CardFrame subject={quoteName(name)}>
       <View style={styles.top}>
         <AppPress
           onPress={() => presses.onOpen(parser)}
-          accessibilityLabel={`${name || 'Парсер'}: настройки`}
+          accessibilityLabel={[`${name || 'Парсер'}: настройки`, status, lostTarget]
+            .filter(Boolean)
+            .join(', ')}
           style={styles.about}
         >
           <View style={styles.title}>
@@ -89,14 +96,14 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
               {schedule.text}
             </AppText>
           )}
-          {last_status !== 'idle' && parserStatusLabel(last_status) && (
+          {status && (
             <AppText variant="note" tone={last_status === 'failed' ? 'err' : 'sub'}>
-              {`Статус: ${parserStatusLabel(last_status)}${last_run ? ` (${formatDate(last_run, 'moment', today)})` : ''}`}
+              {status}
             </AppText>
           )}
-          {schedule && isTargetLost && (
+          {lostTarget && (
             <AppText variant="note" tone="err">
-              {LOST_TARGETS_TEXT}
+              {lostTarget}
             </AppText>
           )}
           {is_snapshot && (

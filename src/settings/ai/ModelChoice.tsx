@@ -41,6 +41,7 @@ export function ModelChoice({ models, model, onSelect }: Props) {
             haptic="selection"
             accessibilityRole="radio"
             accessibilityLabel={`Модель ${name || id}${is_free ? ', бесплатно' : ''}`}
+            accessibilityHint={description}
             aria-checked={id === model}
             style={[styles.model, id === model && { backgroundColor: colors.g2 }]}
           >

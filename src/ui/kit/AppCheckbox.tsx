@@ -12,6 +12,7 @@ export function AppCheckbox({ label, subtitle, checked, onToggle }: Props) {
       onPress={onToggle}
       accessibilityRole="checkbox"
       accessibilityLabel={label}
+      accessibilityHint={subtitle}
       aria-checked={checked}
       style={styles.row}
     >

@@ -167,7 +167,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
         standsFor={index === 0 ? `scenarios.${scenario.id}.steps.${step.id}.options` : undefined}
       />
       <AppPress
-        accessibilityLabel={`Что дальше у варианта ${index + 1}`}
+        accessibilityLabel={`Что дальше у варианта ${index + 1}, ${current}`}
         aria-expanded={isOpen}
         onPress={onToggle}
         style={styles.line}
