@@ -1,7 +1,5 @@
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { useStoryUpload } from '@/garage/data/writes/usePublishStory';
 import { withTeam } from '@/post/group/withTeam';
@@ -16,7 +14,6 @@ type Props = { composer: Composer; mode: StoryMode; onBack: () => void };
 /** The screen of the story's settings, over the composer. */
 export function DraftStoryLayer({ composer, mode, onBack }: Props) {
   const api = useGarageApi();
-  const scope = useGarageScope();
   const { target } = useTarget(composer);
   const env = useGarageEnv(undefined, target?.group_id);
   const { id, draft } = useStore(composer.store);
@@ -31,7 +28,6 @@ export function DraftStoryLayer({ composer, mode, onBack }: Props) {
     <StoryPreviewScreen
       mode={mode}
       api={api}
-      scopeKey={scopeKey(scope)}
       groupId={target?.group_id ?? null}
       groupName={env.groupName && withTeam(env.groupName, env.teamName)}
       photos={storyPhotos(draft.attachments)}

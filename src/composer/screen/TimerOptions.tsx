@@ -1,7 +1,5 @@
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import { scopeKey } from '@/garage/data/scope/garageScope';
 import { PostSwitch } from '@/post/options/PostSwitch';
 import { ScheduleRow } from '@/post/options/ScheduleRow';
 import { TimerRow } from '@/post/options/TimerRow';
@@ -13,7 +11,6 @@ import { useTarget } from './useTarget';
 export function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
   const { canPublishDrafts } = useComposerEnv();
-  const scope = useGarageScope();
   const { target } = useTarget(composer);
   const api = useGarageApi();
   return (
@@ -21,7 +18,7 @@ export function TimerOptions({ composer }: { composer: Composer }) {
       <TimerRow
         timer={draft}
         onChange={composer.change}
-        neighbors={{ api, scopeKey: scopeKey(scope), groupId: target?.group_id ?? null }}
+        neighbors={{ api, groupId: target?.group_id ?? null }}
       />
       {canPublishDrafts && <Schedule composer={composer} />}
     </>

@@ -1,8 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import { scopeKey } from '@/garage/data/scope/garageScope';
 import { TimerRow } from '@/post/options/TimerRow';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
@@ -14,7 +12,6 @@ import type { PostEditor } from './usePostEditor';
 /** When the post goes out, or went out. */
 export function ItemTimer({ editor }: { editor: PostEditor }) {
   const { draft, item, env, canWrite } = editor;
-  const scope = useGarageScope();
   const api = useGarageApi();
   const timer = useStore(draft.store, (fields) => fields.timer);
   if (!canWrite) return item.scheduled_at ? <StoredMoment moment={item.scheduled_at} /> : null;
@@ -24,7 +21,7 @@ export function ItemTimer({ editor }: { editor: PostEditor }) {
       timer={timer}
       isStored={item.scheduled_at !== null}
       onChange={(change) => draft.change({ timer: { ...timer, ...change } })}
-      neighbors={{ api, scopeKey: scopeKey(scope), groupId: env.groupId, excludeId: item.id }}
+      neighbors={{ api, groupId: env.groupId, excludeId: item.id }}
     />
   );
 }

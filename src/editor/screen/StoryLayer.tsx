@@ -1,7 +1,5 @@
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
-import { scopeKey } from '@/garage/data/scope/garageScope';
 import { StoryPreviewScreen } from '@/post/story/StoryPreviewScreen';
 import type { GarageStory } from './useGarageStory';
 import type { PostEditor } from './usePostEditor';
@@ -9,7 +7,6 @@ import type { PostEditor } from './usePostEditor';
 /** The screen of the story's settings, over the editor of its post. */
 export function StoryLayer({ editor, story }: { editor: PostEditor; story: GarageStory }) {
   const api = useGarageApi();
-  const key = scopeKey(useGarageScope());
   // Here and not in the editor below, which each letter of the title would render.
   const settings = useStore(editor.draft.store, (fields) => fields.story);
   const { mode, publication } = story;
@@ -19,7 +16,6 @@ export function StoryLayer({ editor, story }: { editor: PostEditor; story: Garag
     <StoryPreviewScreen
       mode={mode}
       api={api}
-      scopeKey={key}
       groupId={story.groupId}
       groupName={editor.askedGroupName ?? editor.groupName}
       photos={story.photos}

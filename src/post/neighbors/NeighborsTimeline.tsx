@@ -17,14 +17,14 @@ import { gapBetween, type Neighbor, type Neighbors, neighborTime } from './neigh
 
 type Props = LocalTime & {
   api: {
+    /** Names the garage in query keys. */
+    scopeKey: string;
     neighbors(slot: {
       datetime: string;
       group_id?: string;
       exclude_id?: string;
     }): Promise<Neighbors>;
   };
-  /** Query key of the garage. */
-  scopeKey: string;
   groupId: string | null;
   /** The id of the post itself, if it is stored already. */
   excludeId?: string;
@@ -34,9 +34,9 @@ const DEBOUNCE_MS = 300;
 
 /** The posts of the same community right before and after the chosen time. */
 export function NeighborsTimeline(props: Props) {
-  const { api, scopeKey, dateStr, timeStr, groupId, excludeId } = props;
+  const { api, dateStr, timeStr, groupId, excludeId } = props;
   const slot = useDebouncedValue(`${dateStr} ${timeStr}`, DEBOUNCE_MS);
-  const garage = ['garage-neighbors', scopeKey, groupId, excludeId ?? null];
+  const garage = ['garage-neighbors', api.scopeKey, groupId, excludeId ?? null];
   const { data, isPending, isError } = useQuery({
     queryKey: [...garage, slot],
     queryFn: () => {

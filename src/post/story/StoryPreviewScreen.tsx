@@ -38,8 +38,6 @@ export type StoryMode = 'companion' | 'standalone' | 'publish';
 type StoryScreenProps = {
   mode: StoryMode;
   api: StoryPreviewApi;
-  /** Query key of the garage. */
-  scopeKey: string;
   groupId: string | null;
   /** The community, shown if the story is published from here. */
   groupName?: string | null;
@@ -93,7 +91,6 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
 
   const preview = useStoryPreview(
     props.api,
-    props.scopeKey,
     groupId && photoUrl
       ? {
           group_id: groupId,

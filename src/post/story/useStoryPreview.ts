@@ -4,21 +4,19 @@ import type { StoryPreviewRequest, StoryPreviewResponse } from '@/records/posts/
 import { useDebouncedValue } from '@/ui/useDebouncedValue';
 
 export type StoryPreviewApi = {
+  /** Names the garage in query keys. */
+  scopeKey: string;
   storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
 };
 
 const DEBOUNCE_MS = 400;
 
 /** The picture of the story, rendered by the service. The last one stays until the next has loaded. */
-export function useStoryPreview(
-  api: StoryPreviewApi,
-  scopeKey: string,
-  request: StoryPreviewRequest | null,
-) {
+export function useStoryPreview(api: StoryPreviewApi, request: StoryPreviewRequest | null) {
   const requested = JSON.stringify(request);
   const debounced = useDebouncedValue(requested, DEBOUNCE_MS);
   const { data, error, isFetching } = useQuery({
-    queryKey: ['story-preview', scopeKey, debounced],
+    queryKey: ['story-preview', api.scopeKey, debounced],
     queryFn: () => api.storyPreview(JSON.parse(debounced)),
     enabled: request !== null && debounced !== 'null',
     retry: false,

@@ -41,6 +41,8 @@ export type GarageMediaApi = MediaApi &
 
 /** What every garage offers, one's own and a team's; a team's refuses what only the owner may do. */
 export type GarageApi = GarageMediaApi & {
+  /** Names the garage in query keys. */
+  scopeKey: string;
   list(offset?: number, signal?: AbortSignal): Promise<GaragePage>;
   get(id: string): Promise<GarageItem | undefined>;
   getFresh(id: string): Promise<GarageItem>;

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { getLatestSettings } from '@/core/settings/settings';
 import { getCachedItems } from '@/garage/data/garageList';
-import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
+import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
 import type { GarageApi } from './GarageApi';
 import { garageMediaApi } from './garageMediaApi';
@@ -31,6 +31,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
 
   const personal: GarageApi = {
     ...garageMediaApi(),
+    scopeKey: scopeKey(PERSONAL_SCOPE),
     list: (offset = 0, signal) => get('/garage', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: async (id) => getCachedItems(cache, PERSONAL_SCOPE)?.find((item) => item.id === id),
     getFresh: (id) => get(`/garage/${id}`),

@@ -1,6 +1,6 @@
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { GARAGE_PAGE_SIZE, type SharedScope } from '@/garage/data/scope/garageScope';
+import { GARAGE_PAGE_SIZE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
 import { endsSharedAccess } from '@/garage/data/team/sharedGarageRefusal';
 import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
 import {
@@ -20,7 +20,8 @@ import { readBatchResult } from './replyReaders';
 import { validateSharedBody } from './validateSharedBody';
 
 /** The garage of one community of a team; its refusals come as they are. */
-export function sharedGarageApi({ workspaceId, communityId }: SharedScope): GarageApi {
+export function sharedGarageApi(scope: SharedScope): GarageApi {
+  const { workspaceId, communityId } = scope;
   const base = `/shared-garage/${encodeURIComponent(workspaceId)}/${encodeURIComponent(communityId)}`;
   const get = async (path: string, params?: object, signal?: AbortSignal) =>
     (await api.get(base + path, { params, signal })).data;
@@ -33,6 +34,7 @@ export function sharedGarageApi({ workspaceId, communityId }: SharedScope): Gara
 
   return {
     ...garageMediaApi(base),
+    scopeKey: scopeKey(scope),
     list: (offset = 0, signal) => get('/items', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: getItem,
     getFresh: getItem,

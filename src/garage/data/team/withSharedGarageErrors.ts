@@ -101,9 +101,11 @@ export function withSharedGarageErrors(
     return new CanceledError('Shared garage error handled');
   }
 
+  const { scopeKey, ...operations } = api;
   const wrapped = Object.fromEntries(
-    Object.entries(api).map(([name, operation]) => [name, wrap(name, operation as Operation)]),
+    Object.entries(operations).map(([name, run]) => [name, wrap(name, run as Operation)]),
   ) as unknown as GarageApi;
+  wrapped.scopeKey = scopeKey;
   leases.set(wrapped, lease);
   return wrapped;
 }

@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
-import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
+import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
 import { EditorActions } from '@/post/frame/EditorActions';
@@ -162,7 +162,6 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
           <StoryPreviewScreen
             mode={story.mode}
             api={api}
-            scopeKey={scopeKey(PERSONAL_SCOPE)}
             groupId={post.group_id || null}
             photos={story.photos}
             text={text}
