@@ -79,14 +79,14 @@ function listWith(answers: (Post | Error)[], more: Partial<LinkHost> = {}) {
 }
 
 /** Nor can the app verify whether the post has arrived. */
-async function sendWithLostReply() {
+async function sendWithLost(lost: 'request' | 'reply') {
   const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка' })];
   const data = { ...connectedAccount(), vk: { posts } };
   const account = await signInTestAccount(service.url, { data });
   const community = { group_id: String(TOWN), display_name: 'Город' };
   const { list, enter } = listWith([], { community, createPost: (body) => publishPost(body) });
   const id = enter(`wall-${TOWN}_900`);
-  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await account.fault({ method: 'POST', path: '/posts', lost });
   await account.fault({ path: '/posts/by-request/*', status: 403, body: {} });
   await list.sendGarage(id);
   return { account, community, list, id };
@@ -239,7 +239,7 @@ test.each([
 ])(
   'after a restart the post of a lost reply removes the link only if the field still holds %s',
   async (_, changes, toast, left) => {
-    const { community, list, id } = await sendWithLostReply();
+    const { community, list, id } = await sendWithLost('reply');
     list.change(id, changes);
     await list.flush();
     said = [];
@@ -367,7 +367,7 @@ test('a link whose post is being written in the composer goes out as it is only 
 });
 
 test('a link whose reply was lost is not sent a second time for another hour without a word', async () => {
-  const { account, list, id } = await sendWithLostReply();
+  const { account, list, id } = await sendWithLost('reply');
   list.change(id, { scheduledAt: new Date(Date.now() + 3_600_000).toISOString() });
   await list.sendGarage(id);
   expect(said).toEqual([PUBLISH_UNKNOWN_TEXT, expect.stringContaining('уже дошла')]);
@@ -377,8 +377,20 @@ test('a link whose reply was lost is not sent a second time for another hour wit
   expect(await account.log('POST', '/posts')).toHaveLength(2);
 });
 
+test('a link goes out at its former hour only once the user knows that its post for another hour is out', async () => {
+  const { account, list, id } = await sendWithLost('request');
+  list.change(id, { scheduledAt: new Date(Date.now() + 3_600_000).toISOString() });
+  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await account.fault({ path: '/posts/by-request/*', skip: 1, status: 403, body: {} });
+  await list.sendGarage(id);
+  list.change(id, { scheduledAt: null });
+  await list.sendGarage(id);
+  expect(said.at(-1)).toContain('уже дошла');
+  expect(await account.garage()).toHaveLength(1);
+});
+
 test('links whose earlier posts are being looked for can be stopped, and are not sent again', async () => {
-  const { account, list } = await sendWithLostReply();
+  const { account, list } = await sendWithLost('reply');
   await account.fault({ path: '/posts/by-request/*', held: 'request' });
   const sending = list.sendAll();
   await waitFor(async () => {

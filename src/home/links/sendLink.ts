@@ -54,6 +54,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
   const link = extractLink(slot.text);
   const open = findAttempt(slot);
   let others = getAttempts(slot).filter((attempt) => attempt !== open);
+  const storeEarlier = () => storeAttempts(open ? [open, ...others] : others);
   const buildBody = (): PostCreate => {
     const channel = buildSlotChannel(slot, slot.community.group_id, { publishNow });
     if (!channel) throw new Error(PAST_SCHEDULE_ERROR);
@@ -61,12 +62,12 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
     return { text: link, attachments: [], channels: [channel], ...noSource };
   };
   try {
-    for (const attempt of open ? [] : others) {
+    for (const attempt of others) {
       if (JSON.parse(attempt.fingerprint)[0] !== link) continue;
       const post = await find(attempt.id);
       if (!post) continue;
       others = others.filter((each) => each !== attempt);
-      await storeAttempts(others);
+      await storeEarlier();
       if (toOutcome(post, slot, publishNow).isSent) return { isSent: false, problem: ARRIVED_TEXT };
     }
     const made = await publishOnce({
@@ -74,7 +75,7 @@ export async function sendLink(sending: Sending): Promise<LinkOutcome> {
       find,
       buildBody,
       store: (id) => storeAttempts([{ id, fingerprint: toFingerprint(slot) }, ...others]),
-      restore: () => storeAttempts(open ? [open, ...others] : others),
+      restore: storeEarlier,
       createPost,
     });
     const outcome = toOutcome(await keepChosenTime(made, slot.scheduledAt), slot, publishNow);
