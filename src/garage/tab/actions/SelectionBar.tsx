@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
@@ -12,7 +13,14 @@ export function SelectionBar({ onDelete }: { onDelete: () => void }) {
   const { bottom } = useScreenInsets();
   const tab = useGarageTabStore();
   const count = useGarageTab((state) => state.selectedIds.size);
+  // Large letters leave no room for it between the buttons.
+  const isAbove = useFontScale() > 1.2;
   if (count === 0) return null;
+  const selected = (
+    <AppText variant="action" aria-live="polite" style={isAbove ? styles.above : styles.count}>
+      {`Выбрано: ${count}`}
+    </AppText>
+  );
   return (
     <View
       style={[
@@ -21,14 +29,13 @@ export function SelectionBar({ onDelete }: { onDelete: () => void }) {
       ]}
       role="toolbar"
     >
+      {isAbove && selected}
       <AppPress onPress={() => tab.setState(NO_SELECTION)} style={styles.button}>
         <AppText variant="action" tone="sub">
           Отмена
         </AppText>
       </AppPress>
-      <AppText variant="action" aria-live="polite" style={styles.count}>
-        {`Выбрано: ${count}`}
-      </AppText>
+      {!isAbove && selected}
       <AppPress onPress={onDelete} style={[styles.button, { backgroundColor: fills.err }]}>
         <AppText variant="action" style={styles.onError}>
           Удалить
@@ -44,6 +51,7 @@ const styles = StyleSheet.create({
     left: Spacing.md,
     right: Spacing.md,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     padding: Spacing.sm,
@@ -54,9 +62,10 @@ const styles = StyleSheet.create({
   button: {
     minHeight: 44,
     justifyContent: 'center',
-    paddingHorizontal: Spacing.lg,
+    paddingHorizontal: Spacing.md,
     borderRadius: Radius.lg,
   },
   onError: { color: '#FFFFFF' },
   count: { flexShrink: 1 },
+  above: { width: '100%', textAlign: 'center' },
 });
