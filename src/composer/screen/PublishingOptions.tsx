@@ -74,12 +74,10 @@ export function PublishingOptions({ composer, config, commentMedia, story }: Pro
             <PositionRow
               // Remounted for the next draft, so that a position found late doesn't end up in it.
               key={id}
-              latitude={options.geo_lat}
-              longitude={options.geo_lng}
+              post={options}
               onChange={(position) => {
-                const { latitude: geo_lat = null, longitude: geo_lng = null } = position ?? {};
-                changeOptions({ geo_lat, geo_lng });
-                if (position) toast.success('Геопозиция определена');
+                changeOptions(position);
+                if (position.geo_lat !== null) toast.success('Геопозиция определена');
               }}
             />
           ),

@@ -5,11 +5,10 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
 import { isEmptyPatch, omitApplied } from '@/garage/data/writes/garagePatch';
-import type { Position } from '@/platform/geolocation';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { storedPostOptions } from '@/post/options/optionDefinitions';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
-import { PositionRow } from '@/post/options/PositionRow';
+import { PositionRow, type PostPosition } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
 import { scheduledAt } from '@/post/options/postTimer';
 import { StoryOptions } from '@/post/story/StoryOptions';
@@ -67,10 +66,10 @@ function Options({ editor, story }: Props) {
     return isEmptyPatch(changes) ? item : session.change(changes);
   }
 
-  async function changePosition(position: Position | null) {
-    const { latitude = null, longitude = null } = position ?? {};
-    const isSaved = await session.change({ geo_lat: latitude, geo_lng: longitude });
-    if (isSaved && position) toast.success(`Геопозиция: ${latitude}, ${longitude}`);
+  async function changePosition(position: PostPosition) {
+    const isSaved = await session.change(position);
+    const { geo_lat, geo_lng } = position;
+    if (isSaved && geo_lat !== null) toast.success(`Геопозиция: ${geo_lat}, ${geo_lng}`);
   }
   return (
     <Animated.View entering={FadeIn.duration(200)}>
@@ -111,13 +110,7 @@ function Options({ editor, story }: Props) {
             />
           ),
           copyright: <Copyright editor={editor} />,
-          geo: (
-            <PositionRow
-              latitude={item.geo_lat}
-              longitude={item.geo_lng}
-              onChange={(position) => void changePosition(position)}
-            />
-          ),
+          geo: <PositionRow post={item} onChange={(position) => void changePosition(position)} />,
         }}
       />
     </Animated.View>

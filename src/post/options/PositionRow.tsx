@@ -2,7 +2,8 @@ import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { getGeolocation, type Position } from '@/platform/geolocation';
+import { getGeolocation } from '@/platform/geolocation';
+import type { GarageItem } from '@/records/posts/garage';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -12,21 +13,22 @@ import { useMounted } from '@/ui/useMounted';
 
 const roundDegrees = (degrees: number) => Number(degrees.toFixed(6));
 
+export type PostPosition = Pick<GarageItem, 'geo_lat' | 'geo_lng'>;
+
 type Props = {
-  latitude: number | null;
-  longitude: number | null;
+  post: PostPosition;
   /** Also shows the user that it is done. */
-  onChange: (position: Position | null) => void;
+  onChange: (position: PostPosition) => void;
 };
 
 /** The geolocation that VK shows with the post. */
-export function PositionRow({ latitude, longitude, onChange }: Props) {
+export function PositionRow({ post: { geo_lat, geo_lng }, onChange }: Props) {
   const { colors, ink } = useAppTheme();
   const isMounted = useMounted();
   const [isLocating, setIsLocating] = useState(false);
   /** Raised by every press, so that a position found after the user has cleared it is dropped. */
   const lastRequest = useRef(0);
-  const isGiven = latitude !== null && longitude !== null;
+  const isGiven = geo_lat !== null && geo_lng !== null;
 
   async function locate() {
     const own = ++lastRequest.current;
@@ -37,8 +39,8 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
       if (!isLatest()) return;
       if (found) {
         onChange({
-          latitude: roundDegrees(found.latitude),
-          longitude: roundDegrees(found.longitude),
+          geo_lat: roundDegrees(found.latitude),
+          geo_lng: roundDegrees(found.longitude),
         });
       } else toast.info('Разрешите доступ к геолокации в настройках');
     } catch {
@@ -51,7 +53,7 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
   function clear() {
     lastRequest.current += 1;
     setIsLocating(false);
-    onChange(null);
+    onChange({ geo_lat: null, geo_lng: null });
   }
 
   return (
@@ -62,7 +64,7 @@ export function PositionRow({ latitude, longitude, onChange }: Props) {
           <ActivityIndicator size="small" color={ink.accent} />
         ) : (
           <AppText tone={isGiven ? 'accent' : 'sub'} style={styles.value}>
-            {isGiven ? `${latitude.toFixed(4)}, ${longitude.toFixed(4)}` : 'Тап для определения'}
+            {isGiven ? `${geo_lat.toFixed(4)}, ${geo_lng.toFixed(4)}` : 'Тап для определения'}
           </AppText>
         )}
       </AppPress>
