@@ -128,36 +128,15 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
   }
 
   function restore(backup: CreativityDraftBackup) {
-    const {
-      id,
-      media,
-      commentMedia = { uploads: [] },
-      targetGroup,
-      request,
-      link,
-      fromTeam,
-      leftBehind,
-      stepBack,
-    } = backup;
+    const { id, media, commentMedia = { uploads: [] }, targetGroup, leftBehind } = backup;
+    const { request, link, handed: given, fromTeam, stepBack } = backup;
     const community = backup.community ?? targetGroup ?? handed?.groupId ?? null;
     const names = Object.keys(newDraft()) as (keyof ComposerDraft)[];
     const draft = Object.fromEntries(names.map((name) => [name, backup[name]])) as ComposerDraft;
     autosave.markRestored(backup);
     text.edit(sanitizeText(backup.text));
-    const kept = {
-      id,
-      draft,
-      media,
-      commentMedia,
-      targetGroup,
-      community,
-      request,
-      link,
-      fromTeam,
-      leftBehind,
-      stepBack,
-    };
-    store.setState({ ...kept, handed: backup.handed });
+    const post = { id, draft, media, commentMedia, targetGroup, community, leftBehind };
+    store.setState({ ...post, request, link, handed: given, fromTeam, stepBack });
     pinGroup(community);
     adaptToTarget();
   }
