@@ -10,29 +10,14 @@ import type { DraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import type { GroupEntry } from '@/records/settings/settings';
-import type { CreativityDraftBackup, PendingRequest } from '../recovery/draftBackups';
+import type { CreativityDraftBackup } from '../recovery/draftBackups';
 import type { ComposerDraft } from './composerDraft';
 
-export type ComposerState = {
-  /** Id of the draft. The next draft gets a new one. */
-  id: string;
+/** What is kept on the device, and what ends with the app. The next draft gets a new id. */
+export type ComposerState = Omit<CreativityDraftBackup, keyof ComposerDraft | 'text' | 'moment'> & {
   draft: ComposerDraft;
-  /** Attachments that are still being uploaded or filled in. */
-  media: UnfinishedMedia;
-  /** The same for the community's own first comment. */
   commentMedia: UnfinishedMedia;
-  /** The community chosen for this post; null means the active one. */
-  targetGroup: string | null;
-  /** The community that the polls and goods in the draft belong to. */
   community: string | null;
-  leftBehind?: CreativityDraftBackup['leftBehind'];
-  stepBack?: CreativityDraftBackup['stepBack'];
-  /** The request that creates the post, until its outcome is known. */
-  request?: PendingRequest;
-  handed?: CreativityDraftBackup['handed'];
-  /** The link on the home tab from which the post was opened. */
-  link?: string;
-  fromTeam?: CreativityDraftBackup['fromTeam'];
   /** The URLs of the photos that went out as stories: by themselves they are no unsaved work any more. */
   publishedPhotos?: readonly string[];
   isUploading: boolean;

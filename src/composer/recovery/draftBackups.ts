@@ -48,6 +48,7 @@ export type CreativityDraftBackup = StoredDraft &
     /** What "Вернуть" restores. */
     stepBack?: UndoStep;
     request?: PendingRequest;
+    /** The link on the home tab from which the post was opened. */
     link?: string;
     /** The id of a team's community to which the access has ended: the text must not land in that of another team. */
     fromTeam?: string;
