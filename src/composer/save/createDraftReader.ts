@@ -38,10 +38,8 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
     });
   }
 
-  const timer = () => store.getState().draft;
-
   /** In the fields of the stored post, to compare the two. */
-  const toUpdate = () => toGarageUpdate(buildPayload(false, 0), timer());
+  const toUpdate = () => toGarageUpdate(buildPayload(false, 0), store.getState().draft);
 
   /** What the user has changed since the post was sent. */
   function getChangesSince({ sent }: PendingRequest): GarageUpdate {
@@ -62,7 +60,7 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
     return !isSameStory && !isSimilarText(sent.text, text.read());
   }
 
-  return { buildPayload, timer, toUpdate, getChangesSince, isDifferentPost };
+  return { buildPayload, toUpdate, getChangesSince, isDifferentPost };
 }
 
 const splitWords = (text: string) => text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];

@@ -28,7 +28,7 @@ const toAttempt = ({ immediate, sent }: SaveAttempt): SaveAttempt => ({ immediat
 export function createDraftSaver(open: OpenDraft) {
   const { store, text, flush, host, target, isOpen } = open;
   const reader = createDraftReader(open);
-  const { buildPayload, timer, toUpdate, getChangesSince, isDifferentPost } = reader;
+  const { buildPayload, toUpdate, getChangesSince, isDifferentPost } = reader;
   const { finish, turnIntoNewDraft, continueInEditor, getGroupName } = createOutcomeHandler(
     open,
     reader,
@@ -67,11 +67,10 @@ export function createDraftSaver(open: OpenDraft) {
     const { draft, media, request: last } = store.getState();
     if (immediate && draft.editorOptions.is_ad && !host().ordEnabled)
       return toast.error(ORD_DISABLED_HINT);
-    const when = timer();
-    const readDelay = () => (immediate ? 0 : publicationDelay(when, serviceNow()));
+    const readDelay = () => (immediate ? 0 : publicationDelay(draft, serviceNow()));
     const delay = readDelay();
     if (typeof delay === 'object') return toast.error(delay.problem);
-    const isGoingOut = immediate || when.timerEnabled;
+    const isGoingOut = immediate || draft.timerEnabled;
     if (isGoingOut && endsBeforeStart(draft.editorOptions, serviceNow() + delay * 1000))
       return toast.error(ENDS_BEFORE_START_TEXT);
     // An invalid schedule must fail here, before anything is created.

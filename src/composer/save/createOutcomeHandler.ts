@@ -30,7 +30,7 @@ export type AfterSave = 'close' | 'openEditor' | 'stay';
  */
 export function createOutcomeHandler(
   open: OpenDraft,
-  { timer, getChangesSince, isDifferentPost }: DraftReader,
+  { getChangesSince, isDifferentPost }: DraftReader,
 ) {
   const { store, draftStore, flush, host, isOpen, resetDraft } = open;
   const isShared = () => host().scope.kind === 'shared';
@@ -117,7 +117,7 @@ export function createOutcomeHandler(
     const { draft } = store.getState();
     const what = request.sent.story_only ? 'История' : 'Новость';
     // Expands the section of the garage in which the post is.
-    const hasTime = timer().timerEnabled || draft.scheduleEnabled;
+    const hasTime = draft.timerEnabled || draft.scheduleEnabled;
     fireExpandGarageSection(hasTime ? 'timer' : 'pending');
     try {
       const series = await createDraftSeries(host().api, draft, item);
