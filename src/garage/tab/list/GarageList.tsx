@@ -2,6 +2,7 @@ import { FlashList, type FlashListRef, type ListRenderItem } from '@shopify/flas
 import { useRef, useState } from 'react';
 import { RefreshControl } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { GarageItem } from '@/records/posts/garage';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { useListTopOnQueryChange } from '@/ui/list/useListTopOnQueryChange';
@@ -28,7 +29,7 @@ type Props = {
   onLoadMore: () => void;
 };
 
-/** The room that the selection bar takes below the last row. */
+/** The room that the selection bar takes below the last row, with letters of the usual size. */
 const SELECTION_BAR = 80;
 
 const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
@@ -39,6 +40,7 @@ const renderRow: ListRenderItem<GarageListRow> = ({ item, target }) => (
 export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ...shared }: Props) {
   const { colors, ink } = useAppTheme();
   const { bottom } = useScreenInsets();
+  const letters = useFontScale();
   const tab = useGarageTabStore();
   const list = useRef<FlashListRef<GarageListRow>>(null);
   const [isScrolled, setIsScrolled] = useState(false);
@@ -95,7 +97,7 @@ export function GarageList({ model, items, refreshing, onRefresh, onLoadMore, ..
           drawDistance={isScrolled ? 500 : 250}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={{ paddingBottom: SELECTION_BAR + bottom }}
+          contentContainerStyle={{ paddingBottom: SELECTION_BAR * letters + bottom }}
           onEndReached={onLoadMore}
           onEndReachedThreshold={0.5}
           refreshControl={
