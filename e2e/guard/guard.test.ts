@@ -342,6 +342,8 @@ test('a stop word removed on another device takes its sheet along, and comes bac
   await account.request('PUT', `${base}/config`, { ...config, stop_words: [] });
   await returnToApp(page);
   await expect(sheet).toHaveCount(0);
+  // The button that opened it has gone, too: screen readers are beside it.
+  await expect(page.locator(':focus')).toHaveText(/^\d+ \/ 200/);
   await stopWords(page).fill('казино,');
   await expect(button(page, 'Настроить казино')).toBeVisible();
   await page.waitForTimeout(500);

@@ -17,7 +17,7 @@ const stillMotion = () =>
 export const createStorage = () => ({ plain: new Map(), secure: new Map(), files: new Map() });
 
 /** Returns the native modules of React Native and its libraries by name. */
-export function reactNativeModules({ global, storage: { plain }, getBox, emit }) {
+export function reactNativeModules({ global, storage: { plain }, dom, emit }) {
   const window = { width: 1080, height: 2400, scale: 2.625, fontScale: 1, densityDpi: 420 };
   const constants = (value) => ({ getConstants: () => value });
 
@@ -45,7 +45,8 @@ export function reactNativeModules({ global, storage: { plain }, getBox, emit })
       isEdgeToEdge: true,
     }),
     Networking: { sendRequest },
-    NativeDOMCxx: { getBoundingClientRect: getBox },
+    AccessibilityInfo: { isTouchExplorationEnabled: (done) => done(true) },
+    NativeDOMCxx: dom,
     NativeMicrotasksCxx: { queueMicrotask: (task) => queueMicrotask(task) },
     NativePerformanceCxx: { now: () => performance.now() },
     PlatformConstants: constants({ Version: 35, reactNativeVersion: { major: 0, minor: 88 } }),

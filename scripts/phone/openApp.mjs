@@ -42,7 +42,7 @@ export function openApp(code, { storage, address, tellProblem, isStarted = () =>
   });
   const called = {};
   const emit = (...args) => called.RCTDeviceEventEmitter().emit(...args);
-  const nativeModule = reactNativeModules({ global, storage, getBox: screen.getBox, emit });
+  const nativeModule = reactNativeModules({ global, storage, dom: screen.dom, emit });
   const settings = { serviceAddress: address, appVersion: '1.0.0', channel: 'store' };
 
   Object.assign(global, {
@@ -73,6 +73,7 @@ export function openApp(code, { storage, address, tellProblem, isStarted = () =>
     screen,
     worklets,
     getStartModules: () => startModules,
+    pressBack: () => emit('hardwareBackPress'),
     /** What Android does after a change of the font size or the language. */
     async remount() {
       runInContext('RN$stopSurface(1)', engine);

@@ -3,6 +3,8 @@ export function createScreen({ tellProblem, onCommit }) {
   const roots = new Map();
   const listeners = [];
   const laidOut = new Set();
+  /** The view that the app has sent the screen reader to. */
+  let reader;
   const getBox = ({ name }) => [0, 0, 400, name === 'RCTScrollView' ? 700 : 60];
   const copy = (node, changes) => ({ ...node, ...changes });
   const merged = (node, props) => ({ ...node.props, ...props });
@@ -68,12 +70,27 @@ export function createScreen({ tellProblem, onCommit }) {
       setTimeout(layOut);
     },
     dispatchCommand() {},
+    sendAccessibilityEvent(node) {
+      reader = node;
+    },
     registerEventHandler: (listener) => listeners.push(listener),
     measure: (node, done) => done(...getBox(node), 0, 0),
     measureInWindow: (node, done) => done(...getBox(node)),
     measureLayout: (node, _ancestor, _fail, done) => done(...getBox(node)),
   };
 
+  /** A clone of a node is of another moment: this is the one on the screen. */
+  const getShown = ({ tag }) => nodes().find((node) => node.tag === tag);
+  const dom = {
+    getBoundingClientRect: getBox,
+    getParentNode: (node) => getParent(node)?.handle,
+    getChildNodes: (node) => getShown(node)?.children.map(({ handle }) => handle) ?? [],
+    getTagName: ({ name }) => (name === 'RCTText' ? 'RN:Paragraph' : name),
+    getTextContent: (node) => getText(getShown(node) ?? node),
+    isConnected: (node) => getShown(node) !== undefined,
+  };
+
+  const getName = (node) => node.props.accessibilityLabel ?? getText(node);
   const find = (label) =>
     nodes().findLast(
       (node) =>
@@ -82,10 +99,10 @@ export function createScreen({ tellProblem, onCommit }) {
         (node.name === 'RCTText' && getText(node) === label),
     );
 
-  async function waitFor(label, text) {
+  async function waitFor(label, text, findNode = find) {
     const end = Date.now() + 60_000;
     for (;;) {
-      const node = find(label);
+      const node = findNode(label);
       if (node && (!text || node.props.text === text)) return node;
       if (Date.now() > end) throw new Error(`"${label}" does not appear. On the screen: ${read()}`);
       await new Promise((resolve) => setTimeout(resolve, 20));
@@ -100,9 +117,13 @@ export function createScreen({ tellProblem, onCommit }) {
 
   return {
     fabric,
-    getBox,
+    dom,
     find,
     waitFor,
+    waitForReader: (label) =>
+      waitFor(label, undefined, () =>
+        reader?.props.accessible && getName(reader) === label ? reader : null,
+      ),
     async type(label, text) {
       send(await waitFor(label), 'topChange', { text, eventCount: 1 });
       await waitFor(label, text);
@@ -122,7 +143,6 @@ export function createScreen({ tellProblem, onCommit }) {
     /** Presses `times` controls, each time the one pressed least often so far, and of those the newest. */
     async pressAround(times) {
       const pressed = new Map();
-      const getName = (node) => node.props.accessibilityLabel ?? getText(node);
       const getCount = (node) => pressed.get(getName(node)) ?? 0;
       for (let left = times; left > 0; left--) {
         const [next] = nodes()

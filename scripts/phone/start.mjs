@@ -39,6 +39,15 @@ try {
   await screen.type('Email', demoSignIn.email);
   await screen.type('Пароль', demoSignIn.password);
   await screen.press('Войти');
+
+  // After a sheet a screen reader is back at the button that has opened it.
+  await screen.press('Закреп');
+  await screen.press('Переменные');
+  await screen.waitFor('Аудитория');
+  app.pressBack();
+  await screen.waitForReader('Переменные');
+  app.pressBack();
+
   await openComposer(app);
   await screen.press('Док');
   await screen.waitFor('Отчёт.pdf');

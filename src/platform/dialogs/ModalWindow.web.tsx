@@ -24,12 +24,12 @@ export function ModalWindow({
   }, [visible]);
 
   // A phone gives the focus back to what had it before a window; the browser's Modal doesn't.
-  const place = useRef<ReaderPlace>(undefined);
+  const place = useRef<ReaderPlace>([]);
   useLayoutEffect(() => {
     if (visible) place.current = getReaderPlace();
   }, [visible]);
   useEffect(() => {
-    if (visible) return () => place.current && returnReader(place.current);
+    if (visible) return () => returnReader(place.current);
   }, [visible]);
 
   return <Modal {...rest} visible={visible} />;

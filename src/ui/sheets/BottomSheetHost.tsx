@@ -3,7 +3,7 @@ import {
   createContext,
   type Dispatch,
   type PropsWithChildren,
-  type Ref,
+  type RefObject,
   type SetStateAction,
   use,
   useEffect,
@@ -20,7 +20,7 @@ import {
   type ReaderPlace,
   returnReader,
 } from '@/platform/screen/readerFocus';
-import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
+import { BackHandlerScope, useIsInFront } from '@/ui/layout/BackHandlerScope';
 
 /** The ids of the open sheets, the topmost last. */
 const OpenSheets = createContext<readonly string[]>([]);
@@ -46,8 +46,9 @@ export function BottomSheetHost({ children }: PropsWithChildren) {
 
 function Page({ children }: PropsWithChildren) {
   const isCovered = use(OpenSheets).length > 0;
+  const view = useRef<HostInstance>(null);
   return (
-    <Behind isCovered={isCovered} style={[styles.fill, isCovered && behindSheetStyle]}>
+    <Behind view={view} isCovered={isCovered} style={[styles.fill, isCovered && behindSheetStyle]}>
       {children}
     </Behind>
   );
@@ -76,7 +77,7 @@ export function useSheetLayer(isOpen: boolean) {
     // A sheet that slides away is out of sight: screen readers skip it, and a failure that comes now is told in a toast.
     return (
       <Behind
-        ref={view}
+        view={view}
         isCovered={open.at(-1) !== id}
         pointerEvents="box-none"
         style={StyleSheet.absoluteFill}
@@ -95,17 +96,18 @@ export function useSheetLayer(isOpen: boolean) {
   };
 }
 
-type BehindProps = ViewProps & { ref?: Ref<HostInstance>; isCovered: boolean };
+type BehindProps = ViewProps & { view: RefObject<HostInstance | null>; isCovered: boolean };
 
-/** Screen readers skip it while it is covered. Then they return to where they were. */
-function Behind({ isCovered, ...view }: BehindProps) {
-  const place = useRef<ReaderPlace | undefined>(undefined);
+/** Screen readers skip it while it is covered. Then, or once an overlay above it is closed, they return to where they were. */
+function Behind({ view, isCovered, ...props }: BehindProps) {
+  const isInSight = useIsInFront() && !isCovered;
+  const place = useRef<ReaderPlace>([]);
   useLayoutEffect(() => {
-    if (isCovered) place.current = getReaderPlace();
-    else if (place.current) returnReader(place.current);
-  }, [isCovered]);
+    if (isInSight) returnReader(place.current);
+    else if (view.current) place.current = getReaderPlace(view.current);
+  }, [isInSight, view]);
   // Android would move everything in a collapsable view to a new one, and a text field would lose its keyboard.
-  return <View {...view} aria-hidden={isCovered} collapsable={false} />;
+  return <View {...props} ref={view} aria-hidden={isCovered} collapsable={false} />;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
