@@ -28,8 +28,29 @@ const screens: Record<string, [tab: string, ...Step[]]> = {
   'the settings': ['Ещё', (page) => page.getByRole('tab', { name: 'Настройки' }).tap()],
 };
 
+/** The texts on buttons that have a label without them: a screen reader tells only the label. */
+function findUnheard() {
+  const words = (text: string | null): string[] =>
+    text
+      ?.replaceAll('\u00AD', '')
+      .toLowerCase()
+      .match(/[\p{L}\d]{3,}/gu) ?? [];
+  return [...document.querySelectorAll('button[aria-label], [role=checkbox][aria-label]')].flatMap(
+    (control) => {
+      const heard = words(control.getAttribute('aria-label'));
+      const isUnheard = (text: Element) =>
+        words(text.textContent).some((word) => !heard.includes(word));
+      return [...control.querySelectorAll('[dir=auto]')]
+        .filter((text) => !text.closest('[aria-hidden=true]') && isUnheard(text))
+        .map((text) => `${control.getAttribute('aria-label')} | ${text.textContent}`);
+    },
+  );
+}
+
 for (const [name, [tab, ...steps]] of Object.entries(screens)) {
-  test(`axe-core finds nothing serious in ${name}`, async ({ page }) => {
+  test(`axe-core finds nothing serious in ${name}, and each button tells all its texts`, async ({
+    page,
+  }) => {
     await openTab(page, tab);
     for (const step of steps) await step(page);
     await page.waitForLoadState('networkidle');
@@ -48,6 +69,7 @@ for (const [name, [tab, ...steps]] of Object.entries(screens)) {
       });
     // A page that is still moving in is paler.
     await expect.poll(findSerious).toEqual([]);
+    await expect.poll(() => page.evaluate(findUnheard)).toEqual([]);
   });
 }
 
@@ -65,4 +87,14 @@ test('while a sheet is open, screen readers are in it and find nothing behind it
   await page.keyboard.press('Escape');
   await expect(opener).toBeFocused();
   await expect(remove.first()).toBeVisible();
+});
+
+test('whoever closes a page that a menu has opened is back at the menu’s button', async ({
+  page,
+}) => {
+  await openTab(page, 'Стена');
+  await wallMenu(page);
+  await press('Сообщения сообществу')(page);
+  await button(page, 'Назад').tap();
+  await expect(button(page, 'Действия со стеной')).toBeFocused();
 });

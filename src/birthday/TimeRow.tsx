@@ -16,7 +16,7 @@ export function TimeRow({ value, onChange }: Props) {
       <AppRow
         title="Время"
         subtitle="По времени вашего телефона"
-        accessibilityLabel={`Время: ${value}`}
+        accessibilityLabel={`Время: ${value}, по времени вашего телефона`}
         right={
           <AppText variant="heading" style={styles.time}>
             {value}

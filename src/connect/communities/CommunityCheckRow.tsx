@@ -15,10 +15,13 @@ type Props = {
 
 export function CommunityCheckRow({ group, disabled, onToggle }: Props) {
   const { name, photo_100, members_count, connected, checked } = group;
+  const note = connected
+    ? 'уже подключено'
+    : pluralize(members_count, 'подписчик', 'подписчика', 'подписчиков');
   return (
     <AppPress
       accessibilityRole="checkbox"
-      accessibilityLabel={name}
+      accessibilityLabel={`${name}, ${note}`}
       aria-checked={checked}
       haptic="selection"
       disabled={connected || disabled}
@@ -29,9 +32,7 @@ export function CommunityCheckRow({ group, disabled, onToggle }: Props) {
       <View style={styles.texts}>
         <AppText variant="row">{name}</AppText>
         <AppText variant="note" tone="sub">
-          {connected
-            ? 'уже подключено'
-            : pluralize(members_count, 'подписчик', 'подписчика', 'подписчиков')}
+          {note}
         </AppText>
       </View>
       {photo_100 ? <Image source={photo_100} contentFit="cover" style={styles.avatar} /> : null}

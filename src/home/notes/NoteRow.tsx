@@ -28,7 +28,8 @@ type Props = {
 export function NoteRow({ note, onEdit, onDelete }: Props) {
   const { text, created_at } = note;
   const [isExpanded, setIsExpanded] = useState(false);
-  const today = useToday();
+  const shown = isExpanded ? text : cutText(text, FOLDED_MAX);
+  const date = formatDate(created_at, 'moment', useToday());
   const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
   const thenClose = (act: (note: Note) => void) => () => {
     closeMenu();
@@ -37,16 +38,16 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
   return (
     <View style={styles.row}>
       <AppPress
-        accessibilityLabel={`Заметка: ${isExpanded ? text : cutText(text, 40)}`}
+        accessibilityLabel={`Заметка: ${shown}, ${date}`}
         aria-expanded={isExpanded}
         onPress={() => setIsExpanded(!isExpanded)}
         style={styles.texts}
       >
         <AppText numberOfLines={isExpanded ? undefined : 3} style={styles.text}>
-          {isExpanded ? text : cutText(text, FOLDED_MAX)}
+          {shown}
         </AppText>
         <AppText variant="note" tone="sub">
-          {formatDate(created_at, 'moment', today)}
+          {date}
         </AppText>
       </AppPress>
       {!isBeingCreated(note) && (

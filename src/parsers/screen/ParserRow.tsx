@@ -53,17 +53,27 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
   const schedule =
     (isVk || !isKnownParser(parser)) && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
   const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
-  const lastResult = last_status !== 'idle' && parserStatusLabel(last_status);
-  const status =
-    lastResult &&
-    `Статус: ${lastResult}${last_run ? ` (${formatDate(last_run, 'moment', today)})` : ''}`;
-  const lostTarget = schedule && isTargetLost && LOST_TARGETS_TEXT;
+  const source = parser_type === 'vk_search' ? parser.keyword : parser.source_url;
+  const status = last_status !== 'idle' && parserStatusLabel(last_status);
+  const ranAt = last_run ? ` (${formatDate(last_run, 'moment', today)})` : '';
+  const notes = [
+    isVk && { text: is_active ? 'В общем поиске' : 'Скрыт из общего поиска' },
+    schedule && { text: schedule.text, isProblem: !schedule.valid, lines: 2 },
+    status && { text: `Статус: ${status}${ranAt}`, isProblem: last_status === 'failed' },
+    schedule && isTargetLost && { text: LOST_TARGETS_TEXT, isProblem: true },
+    is_snapshot && { text: 'Афиша: публикуется, только когда изменилась' },
+  ].filter((note) => !!note);
   return (
     <CardFrame subject={quoteName(name)}>
       <View style={styles.top}>
         <AppPress
           onPress={() => presses.onOpen(parser)}
-          accessibilityLabel={[`${name || 'Парсер'}: настройки`, status, lostTarget]
+          accessibilityLabel={[
+            `${name || 'Парсер'}: настройки`,
+            KINDS[parser_type],
+            source,
+            ...notes.map(({ text }) => text),
+          ]
             .filter(Boolean)
             .join(', ')}
           style={styles.about}
@@ -83,34 +93,19 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
           <View style={styles.source}>
             {parser_type === 'vk_search' && <AppIcon icon={Search} size={13} />}
             <AppText variant="note" tone="sub" numberOfLines={1} style={styles.name}>
-              {parser_type === 'vk_search' ? parser.keyword : parser.source_url}
+              {source}
             </AppText>
           </View>
-          {isVk && (
-            <AppText variant="note" tone="sub">
-              {is_active ? 'В общем поиске' : 'Скрыт из общего поиска'}
+          {notes.map(({ text, isProblem, lines }) => (
+            <AppText
+              key={text}
+              variant="note"
+              tone={isProblem ? 'err' : 'sub'}
+              numberOfLines={lines}
+            >
+              {text}
             </AppText>
-          )}
-          {schedule && (
-            <AppText variant="note" tone={schedule.valid ? 'sub' : 'err'} numberOfLines={2}>
-              {schedule.text}
-            </AppText>
-          )}
-          {status && (
-            <AppText variant="note" tone={last_status === 'failed' ? 'err' : 'sub'}>
-              {status}
-            </AppText>
-          )}
-          {lostTarget && (
-            <AppText variant="note" tone="err">
-              {lostTarget}
-            </AppText>
-          )}
-          {is_snapshot && (
-            <AppText variant="note" tone="sub">
-              Афиша: публикуется, только когда изменилась
-            </AppText>
-          )}
+          ))}
         </AppPress>
         <ToggleSwitch
           value={active.value}

@@ -14,7 +14,7 @@ export function StoreBanner() {
   const { fills } = useAppTheme();
   return (
     <AppPress
-      accessibilityLabel="Магазин парсеров"
+      accessibilityLabel="Магазин парсеров, парсер для внешнего сайта на заказ"
       onPress={() => openOverlay('parser_store')}
       style={[styles.banner, { backgroundColor: fills.accent }]}
     >

@@ -11,7 +11,13 @@ export function OriginBadge({ originVkRef, originClearedAt }: Props) {
   if (!originVkRef) return null;
   const tone = originClearedAt ? 'sub' : 'warn';
   return (
-    <AppText variant="tiny" tone={tone} style={[styles.badge, { borderColor: ink[tone] }]}>
+    <AppText
+      // Told by itself, because the label of a card's header hides the texts in it.
+      accessible
+      variant="tiny"
+      tone={tone}
+      style={[styles.badge, { borderColor: ink[tone] }]}
+    >
       {originClearedAt ? 'Из ВК' : 'Оригинал ещё не удалён из ВК'}
     </AppText>
   );

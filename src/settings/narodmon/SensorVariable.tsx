@@ -22,6 +22,7 @@ export function SensorVariable({ variable, onRename }: Props) {
   const token = toToken(name);
   const sensor = String(source_config.sensor_name || `Sensor ${source_config.sensor_id}`);
   const age = formatDate(updated_at, 'ago', useNow());
+  const origin = age ? `${sensor}  •  ${age}` : sensor;
 
   async function confirmAndDelete() {
     const question = {
@@ -37,7 +38,7 @@ export function SensorVariable({ variable, onRename }: Props) {
     <View style={styles.row}>
       <AppPress
         onPress={onRename}
-        accessibilityLabel={`Переименовать ${token}`}
+        accessibilityLabel={`Переименовать ${token}, ${origin}`}
         style={styles.texts}
       >
         <View style={styles.name}>
@@ -47,7 +48,7 @@ export function SensorVariable({ variable, onRename }: Props) {
           <AppIcon icon={Pencil} size="sm" tone="sub" />
         </View>
         <AppText variant="note" tone="sub">
-          {age ? `${sensor}  •  ${age}` : sensor}
+          {origin}
         </AppText>
       </AppPress>
       <AppText tone="accent" numberOfLines={1} style={[styles.mono, styles.value]}>

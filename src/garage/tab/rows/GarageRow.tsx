@@ -57,7 +57,7 @@ export function GarageRow({
   const { status } = item;
   const now = useNow();
   const subject = describePost(item.post_text, item.scheduled_at ?? item.created_at, now);
-  const watermark = about.hasWatermark && <Mark text="WM" label="С водяным знаком" />;
+  const watermark = about.hasWatermark && <Mark text="WM" />;
   const hasStatus = status !== knownStatus || (item.sent_to?.length ?? 0) > 1;
 
   function preview() {
@@ -148,6 +148,7 @@ export function GarageRow({
           describeTime(item, now),
           about.sentLabel ?? statusTexts[status],
           item.is_ad && 'Реклама',
+          about.hasWatermark && 'С водяным знаком',
         ]
           .filter(Boolean)
           .join(' · ')}
@@ -168,13 +169,12 @@ export function GarageRow({
   );
 }
 
-function Mark({ text, label = text }: { text: string; label?: string }) {
+function Mark({ text }: { text: string }) {
   const { colors, ink } = useAppTheme();
   return (
     <AppText
       variant="tiny"
       weight="semibold"
-      accessibilityLabel={label}
       style={[styles.mark, { color: ink.sub, backgroundColor: colors.g2 }]}
     >
       {text}

@@ -49,7 +49,7 @@ function Stats({ stats }: { stats: InlineStats }) {
   return (
     <View style={styles.stats}>
       {stats.reach_total ? (
-        <View style={styles.stat}>
+        <View style={styles.stat} accessible>
           <AppIcon icon={ChartNoAxesColumn} size={12} />
           <AppText variant="tiny" tone="sub">{`${formatReach(stats.reach_total)} охват`}</AppText>
         </View>

@@ -52,11 +52,12 @@ export function BotMenuButton({
   const { id, label, emoji, enabled, steps, outcome } = button;
   const isExpanded = children !== undefined;
   const [first = '', ...rest] = getKnown(OUTCOMES, outcome.kind) ?? UNKNOWN_OUTCOME;
+  const content = `${questionCount(steps.length)} → ${first.toLowerCase()}${rest.join('')}`;
   return (
     <View style={[styles.button, { borderColor: colors.border }]}>
       <View style={styles.line}>
         <AppPress
-          accessibilityLabel={`${isExpanded ? 'Свернуть' : 'Развернуть'} кнопку меню ${quoteName(label)}`}
+          accessibilityLabel={`${isExpanded ? 'Свернуть' : 'Развернуть'} кнопку меню ${quoteName(label)}, ${content}`}
           aria-expanded={isExpanded}
           onPress={() => actions.expand(id)}
           style={styles.header}
@@ -66,7 +67,7 @@ export function BotMenuButton({
               {[emoji, label].filter(Boolean).join(' ')}
             </AppText>
             <AppText variant="note" tone="sub">
-              {`${questionCount(steps.length)} → ${first.toLowerCase()}${rest.join('')}`}
+              {content}
             </AppText>
           </View>
           <AppIcon icon={isExpanded ? ChevronUp : ChevronDown} />

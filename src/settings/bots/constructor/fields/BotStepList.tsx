@@ -58,6 +58,8 @@ export function BotStepList({ scenario, onEdit, onAdd }: Props) {
 
 type StepProps = { scenario: BotScenario; step: BotStep; index: number; onEdit: () => void };
 
+const LOCKED = 'нужен для маркировки';
+
 function Step({ scenario, step, index, onEdit }: StepProps) {
   const { config, edit } = useBotEditing();
   const askFirst = useConfirm();
@@ -77,7 +79,7 @@ function Step({ scenario, step, index, onEdit }: StepProps) {
   return (
     <View style={styles.row}>
       <AppPress
-        accessibilityLabel={`Изменить вопрос ${index + 1}: ${step.prompt}`}
+        accessibilityLabel={`Изменить вопрос ${index + 1}: ${step.prompt}${isLocked ? `, ${LOCKED}` : ''}`}
         onPress={onEdit}
         style={styles.step}
       >
@@ -86,7 +88,7 @@ function Step({ scenario, step, index, onEdit }: StepProps) {
           <AppText numberOfLines={2}>{`${index + 1}. ${step.prompt}`}</AppText>
           {isLocked && (
             <AppText variant="note" tone="sub">
-              нужен для маркировки
+              {LOCKED}
             </AppText>
           )}
         </View>
