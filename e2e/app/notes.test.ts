@@ -18,6 +18,7 @@ test('a note begun before an edit waits for the field, also while the app is clo
   await button(page, 'Меню заметки').first().tap();
   await press('Редактировать');
   await expect(field).toHaveValue('Реклама посуды');
+  await expect(field).toBeFocused();
   await field.fill('Реклама посуды: среда');
   await photo(page, 'note-waits');
   await isKept(page, 'Реклама посуды: среда');

@@ -18,6 +18,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { RazudeMonogram } from '@/ui/RazudeMonogram';
+import { FADE_OUT_MS } from '@/ui/sheets/ContextMenu';
 import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { homeStyles } from '../homeStyles';
@@ -41,7 +42,7 @@ export function NotesSection() {
   function edit(note: Note) {
     field.edit(note);
     // The menu's window still holds the focus.
-    setTimeout(() => input.current?.focus(), 100);
+    setTimeout(() => input.current?.focus(), 2 * FADE_OUT_MS);
   }
 
   const askToDelete = (note: Note) =>

@@ -21,7 +21,8 @@ type Props = {
   constrainToViewport?: boolean;
 };
 
-const FADE_OUT_MS = 100;
+/** So long the menu's window stays, and the keyboard doesn't open for a field below it. */
+export const FADE_OUT_MS = 100;
 const MIN_WIDTH = 160;
 
 export function ContextMenu({ visible, ...popup }: Props) {
