@@ -17,12 +17,16 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
     const text = draft && JSON.stringify(draft);
     if (text === written?.text) return writing;
     const before = written;
-    written = draft && { id: draft.id, text: text ?? '' };
+    const own = draft && { id: draft.id, text: text ?? '' };
+    written = own;
     const steps = [
       ...(before && before.id !== draft?.id ? [deleteDraft(store, before.id)] : []),
       ...(draft ? [storeDraft(store, draft)] : []),
     ];
-    writing = Promise.all(steps).then(() => {});
+    writing = Promise.all(steps).then((areDone) => {
+      // The next save tries again, even if nothing has changed.
+      if (own && areDone.includes(false)) own.text = '';
+    });
     return writing;
   }
   // Encryption takes its time.

@@ -79,13 +79,13 @@ export const deleteDraft = (store: DraftStore, id: string) => replaceDraft(store
 
 /**
  * Replaces a draft by that of another editor, and deletes the files that no draft of the store refers to any more.
- * Files that both use stay.
+ * Files that both use stay. Resolves with false when it has failed, as on a full phone.
  */
 export async function replaceDraft(
   store: DraftStore,
   id: string,
   next: StoredDraft | undefined,
-): Promise<void> {
+): Promise<boolean> {
   try {
     await inOrder(store, async () => {
       assertCurrent(store);
@@ -98,8 +98,10 @@ export async function replaceDraft(
       const left = collectFileIds(before).filter((file) => !needed.includes(file));
       await Promise.all(left.map(deleteStoredFile));
     });
+    return true;
   } catch (error) {
     warn('not stored', error);
+    return false;
   }
 }
 

@@ -40,6 +40,18 @@ test.each([
   expect((await open()).text()).toBe('Афиша на субботу');
 });
 
+test('what a full phone has refused is stored when the screen is left', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const full = jest.spyOn(testDevice.plain, 'set').mockImplementation(() => {
+    throw new Error('database or disk is full');
+  });
+  const first = await open();
+  await first.write('Афиша');
+  full.mockRestore();
+  await act(async () => first.leave());
+  expect((await open()).text()).toBe('Афиша');
+});
+
 test('what was typed is found by an id of typed words, with a plus among them', async () => {
   const first = await open('Плюс\nНапиши 1+1');
   await first.write('Напиши 1+2');

@@ -81,10 +81,8 @@ function readBackup(draft: StoredDraft): CreativityDraftBackup[] {
 export const loadDraftBackups = async (draftStore: DraftStore): Promise<CreativityDraftBackup[]> =>
   (await readDrafts(draftStore)).flatMap(readBackup);
 
-export const saveDraftBackup = (
-  backup: CreativityDraftBackup,
-  draftStore: DraftStore,
-): Promise<void> => storeDraft(draftStore, backup);
+export const saveDraftBackup = (backup: CreativityDraftBackup, draftStore: DraftStore) =>
+  storeDraft(draftStore, backup);
 
 /**
  * What an editor without communities of his own wrote before the app knew of his team can go nowhere else. Resolves with
