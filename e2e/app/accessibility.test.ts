@@ -53,7 +53,7 @@ for (const [name, [tab, ...steps]] of Object.entries(screens)) {
   }) => {
     await openTab(page, tab);
     for (const step of steps) await step(page);
-    await page.waitForLoadState('networkidle');
+    await expect(page.getByRole('progressbar')).toHaveCount(0);
     await page.evaluate(axe.source);
     const findSerious = () =>
       page.evaluate(async () => {
