@@ -215,11 +215,12 @@ test.describe('long texts', () => {
 test.describe('several communities', () => {
   test.use({ data: { ...connectedAccount(), garage: demoGarage() } });
 
-  test('the chosen one is shown, after a restart too', async ({ page }) => {
+  test('the chosen one is shown, after a restart too', async ({ page, account }) => {
     await openGarage(page);
     await page.getByRole('button', { name: 'Выбрать группу гаража: Город у моря' }).click();
     await page.getByRole('radio', { name: 'Тёплая кухня' }).click();
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
+    await expect.poll(() => account.log('PUT', '/settings/active-group')).toHaveLength(1);
     await page.reload();
     await page.getByRole('tab', { name: 'Гараж' }).click();
     await page.getByRole('button', { name: 'Выбрать группу гаража: Тёплая кухня' }).click();

@@ -288,6 +288,7 @@ test('what comes into his own garage late leaves that of the team on screen if h
   await page.goto('/');
   const link = `https://vk.com/wall-${KITCHEN}_${post?.id}`;
   await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill(link);
+  await expect(page.getByText('В: ')).toBeVisible();
   await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
   await button(page, 'В Гараж').last().tap();
   await page.getByRole('tab', { name: 'Гараж' }).tap();
@@ -324,6 +325,7 @@ test('a new post that waits for the check of the teams is given up for another c
   await chooseGroup(page, 'Все');
   await account.fault({ path: '/team/workspaces', held: 'request', times: 9 });
   await openGarage(page);
+  await expect(groupChoice(page)).toHaveAccessibleName(/Все$/);
   await button(page, 'Создать запись').tap();
   await expect(page.getByText('Секунду…')).toBeVisible();
   await chooseGroup(page, 'Тёплая кухня');

@@ -313,10 +313,13 @@ test('what a customer writes unseen stays unread, whatever was seen before it', 
   await page.waitForTimeout(500);
   expect(await unreadAtVk(account)).toBe(1);
   await button(page, 'Назад').click();
+  await expect(field(page)).toHaveCount(0);
   await account.clearFaults();
 
   // Further up in a long chat.
   await button(page, /^Дмитрий Волков/).click();
+  // VK marks also what arrives while the app tells it what was seen.
+  await expect.poll(async () => (await account.vkLog('messages.markAsRead')).length).toBe(3);
   await page
     .getByText(/^Опрос: Что варим/)
     .evaluate((line) => line.scrollIntoView({ block: 'center' }));

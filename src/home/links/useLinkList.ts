@@ -38,6 +38,7 @@ export function useLinkList() {
   });
 
   function askForCommunity() {
+    if (!settings) return toast.info('Сообщества ещё загружаются. Нажмите ещё раз');
     const step = missingConnection(settings);
     if (!step) return toast.error('Нет активной группы');
     toast.info(
