@@ -8,7 +8,7 @@ import { hideSplash } from '@/platform/screen/splash';
 import { SupportSheet } from '@/support/SupportSheet';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
-import { ToastOverlay } from '@/ui/ToastOverlay';
+import { ToastOverlay } from '@/ui/toasts/ToastOverlay';
 import { AuthGate } from './AuthGate';
 
 const DAY_MS = 86_400_000;

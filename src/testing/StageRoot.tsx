@@ -9,7 +9,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useAppFonts } from '@/platform/screen/fonts';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { ThemeProvider } from '@/ui/ThemeProvider';
-import { ToastOverlay } from '@/ui/ToastOverlay';
+import { ToastOverlay } from '@/ui/toasts/ToastOverlay';
 
 /** The providers around the app's screens, for a component that `npm run shot` draws by itself. */
 export function StageRoot({ children }: { children: ReactNode }) {

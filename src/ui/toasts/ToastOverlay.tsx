@@ -16,7 +16,7 @@ import { getTimeToAct } from '@/platform/timeToAct';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { dismiss, displayToasts } from '@/ui/toastQueue';
+import { dismiss, displayToasts } from '@/ui/toasts/toastQueue';
 import { Radius, Spacing } from '@/ui/tokens';
 
 const icons = { success: '✓', error: '✕', info: 'ℹ' };
