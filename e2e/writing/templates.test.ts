@@ -33,6 +33,8 @@ for (const lost of ['reply', 'request'] as const) {
     await expect(page.getByText('Нет шаблонов')).toBeVisible();
     await photo(page, 'templates-none');
     await button(page, 'Создать').tap();
+    // Screen readers find only the page in front.
+    await expect(page.getByRole('textbox', { name: 'Текст поста' })).toHaveCount(0);
     await write(page, 'Итоги', 'Итоги недели');
     await photo(page, 'template-new');
 

@@ -10,6 +10,7 @@ import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
+import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { CreativityEditor } from './screen/CreativityEditor';
 
 type Props = {
@@ -35,7 +36,9 @@ function ScopedComposer(props: Props) {
   const tellTrashed = useGarageTrashNotice(() => setIsTrashOpen(true));
   return (
     <View style={styles.fill}>
-      <Writing {...props} tellTrashed={tellTrashed} />
+      <UnderLayer isCovered={isTrashOpen} style={styles.fill}>
+        <Writing {...props} tellTrashed={tellTrashed} />
+      </UnderLayer>
       {isTrashOpen && (
         <OpenedPage>
           <TrashScreen onBack={() => setIsTrashOpen(false)} />

@@ -35,7 +35,11 @@ export function TeamScreen({ onBack, onAccepted }: Props) {
   return (
     <View style={styles.fill}>
       {/* Stays mounted while it is hidden: what was typed must not be lost. */}
-      <View aria-hidden={isHidden} style={isHidden ? styles.hidden : styles.fill}>
+      <View
+        aria-hidden={isHidden}
+        collapsable={false}
+        style={isHidden ? styles.hidden : styles.fill}
+      >
         <BackHandlerScope active={!isHidden}>
           <TeamPrivacyContext value={!isHidden}>
             <TeamWorkspaceView

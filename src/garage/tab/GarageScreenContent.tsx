@@ -128,7 +128,7 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
 
   return (
     <View style={styles.fill}>
-      <View style={styles.fill} aria-hidden={isCovered}>
+      <View style={styles.fill} aria-hidden={isCovered} collapsable={false}>
         {content.isLoading || isChoosing ? (
           <GarageSkeleton />
         ) : (

@@ -41,7 +41,7 @@ export async function moveReaderInto(view: HostInstance) {
 
 /** The screen reader stops neither at a view that only holds others nor at the text in a button. */
 function findStop(view: HostInstance): HostInstance {
-  if (view.tagName === 'RN:Paragraph' || getProps(view)?.accessible) return view;
+  if (view.tagName.endsWith('Paragraph') || getProps(view)?.accessible) return view;
   const inner = (Array.from(view.children) as HostInstance[]).find(
     (child) => child.textContent && !isHidden(child),
   );
