@@ -67,7 +67,7 @@ export async function play(run: Run, { browser, address, photo }: Setup): Promis
       await user.withTimeout(500, () => journey.press(user)).catch(() => {});
     if (trouble.killedAfter !== undefined) await sleep(trouble.killedAfter);
     if (trouble.killedAfter === undefined || (await retryPress(journey, user)))
-      await followUp(journey, user);
+      await followUp(journey, user, trouble.fault?.outage);
     await expectTruth(journey, user);
     steps = collectSteps(await account.log(), opened);
     await user.start();
@@ -122,8 +122,10 @@ async function retryPress(journey: Journey, user: User) {
 }
 
 /** Waits until the app shows that all is done, and repeats the press while the app offers a retry. */
-async function followUp(journey: Journey, user: User) {
+async function followUp(journey: Journey, user: User, outage = 0) {
   const end = Date.now() + 90_000;
+  /** Nobody starts the app anew in the tunnel in which he has just pressed. */
+  const isConnectedAt = Date.now() + outage;
   for (let presses = 0; presses < 8 && Date.now() < end; ) {
     if (await journey.done(user)) {
       // An optimistic update can still be rolled back.
@@ -140,7 +142,8 @@ async function followUp(journey: Journey, user: User) {
       await user.withTimeout(2500, () => journey.press(user));
     } catch (error) {
       if (!(error instanceof Gone)) throw error;
-      if (!(await retryPress(journey, user))) return;
+      if (Date.now() < isConnectedAt) await sleep(isConnectedAt - Date.now());
+      else if (!(await retryPress(journey, user))) return;
     }
   }
 }

@@ -2,13 +2,12 @@ import { isCancel } from 'axios';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { validateReply } from '@/core/api/validateReply';
-import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { isSameCommunity } from '@/core/community/communityIds';
 import type { WithActiveGroupSynced } from '@/core/community/useActiveGroupPersistence';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
-import { findInGarage } from '@/garage/data/findInGarage';
+import { findInGarage, isInGarage } from '@/garage/data/findInGarage';
 import { getCachedItems, isGarageWhole } from '@/garage/data/garageList';
 import { getImportKey, markImported } from '@/garage/data/importedPosts';
 import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
@@ -53,7 +52,7 @@ export async function findImportedGroupId(post: ImportedPost): Promise<string | 
   }
 }
 
-async function isInGarage(find: (items: GarageItem[]) => GarageItem | undefined) {
+async function isImported(find: (items: GarageItem[]) => GarageItem | undefined) {
   const api = createGarageApi();
   const { queryClient } = getSessionCache();
   if (!isGarageWhole(queryClient, PERSONAL_SCOPE)) return Boolean(await findInGarage(api, find));
@@ -61,11 +60,8 @@ async function isInGarage(find: (items: GarageItem[]) => GarageItem | undefined)
   if (find((await api.list()).items)) return true;
   const loaded = find(getCachedItems(queryClient, PERSONAL_SCOPE) ?? []);
   if (!loaded) return false;
-  return api.getFresh(loaded.id).then(Boolean, (error) => {
-    // Another device has deleted it.
-    if (clientErrorStatus(error) === 404) return false;
-    throw error;
-  });
+  // Another device may have deleted it.
+  return isInGarage(api, loaded.id);
 }
 
 /**
@@ -79,7 +75,7 @@ export async function importToGarage(
   withActiveGroupSynced: WithActiveGroupSynced,
   readReply?: RecordReader<unknown>,
 ): Promise<boolean> {
-  const isThere = () => isInGarage(findImported(post, groupId));
+  const isThere = () => isImported(findImported(post, groupId));
   const isNew = await imports.change(getImportKey(post.source_url, groupId), {
     findDone: async () => (await isThere()) || undefined,
     send: () =>

@@ -1,17 +1,13 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import {
-  clientErrorStatus,
-  DoneOtherwiseError,
-  isUnknownOrGone,
-  verifyWrite,
-} from '@/core/api/writeOutcome';
+import { DoneOtherwiseError, isUnknownOrGone, verifyWrite } from '@/core/api/writeOutcome';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { isInGarage } from '@/garage/data/findInGarage';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { trashKey } from '@/garage/data/scope/garageScope';
 import type { GarageMutationContext } from '@/garage/data/writes/garageMutation';
@@ -54,15 +50,6 @@ const markRestoring =
   (entry: TrashItem): Change =>
   (entries) =>
     entries.map((each) => (isSameRecord(each, entry) ? { ...each, isRestoring: true } : each));
-
-const isInGarage = (api: GarageMutationContext['api'], id: string) =>
-  api.getFresh(id).then(
-    () => true,
-    (error) => {
-      if (clientErrorStatus(error) === 404) return false;
-      throw error;
-    },
-  );
 
 /**
  * For writes that take a record out of the trash. After a lost reply, or when it has left it already, the record is

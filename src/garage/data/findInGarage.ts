@@ -1,3 +1,4 @@
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import type { GarageItem } from '@/records/posts/garage';
 import type { GarageApi } from './api/GarageApi';
 import { GARAGE_PAGE_SIZE } from './scope/garageScope';
@@ -21,3 +22,13 @@ export async function findInGarage<Found>(
   }
   return undefined;
 }
+
+/** Whether a post is in the garage. Throws when the service doesn't answer, which proves neither. */
+export const isInGarage = (api: Pick<GarageApi, 'getFresh'>, id: string): Promise<boolean> =>
+  api.getFresh(id).then(
+    () => true,
+    (error) => {
+      if (clientErrorStatus(error) === 404) return false;
+      throw error;
+    },
+  );

@@ -109,6 +109,16 @@ test('posts deleted for good without a reply are not told as left', async () => 
   await waitFor(() => expect(getTexts(result.current.list.data)).toEqual(['Ярмарка']));
 });
 
+test('a deletion is not told as failed because the check of it has no connection either', async () => {
+  const { account, result, findItem } = await ownGarage(['Афиша']);
+  const toasts = collectToasts();
+  const path = '/garage/*';
+  await account.fault({ method: 'DELETE', path, lost: 'reply' }, { path, lost: 'request' });
+  const deletion = result.current.remove.mutateAsync({ id: findItem('Афиша').id });
+  expect(await fastForward(deletion)).toEqual({ trashed: true });
+  expect(toasts).toEqual([]);
+});
+
 test('posts are deleted although the user’s edit of one is still being saved', async () => {
   const { account, result, findItem } = await ownGarage(['Афиша', 'Ярмарка']);
   const posts = ['Афиша', 'Ярмарка'].map((text) => findItem(text).id);

@@ -1,9 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { removeItem, removeItems } from '@/core/cache/listChanges';
 import { deleteDraft } from '@/drafts/draftStore';
-import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageItem } from '@/records/posts/garage';
+import { isInGarage } from '../findInGarage';
 import { getCachedItems } from '../garageList';
 import { clearImported } from '../importedPosts';
 import { trashKey } from '../scope/garageScope';
@@ -38,7 +37,7 @@ export function useDeleteGarageItem(onTrashed?: TrashedCallback) {
           optimisticChange: removeItem(id),
           send: async (revision) =>
             (await api.remove(id, revision, skipsTrash)) ?? { trashed: true },
-          verify: async () => ((await isGone(api, id)) ? { trashed: !skipsTrash } : undefined),
+          verify: async () => ((await isInGarage(api, id)) ? undefined : { trashed: !skipsTrash }),
           applyReply: () => removeCachedPosts(getCachedItems(client, scope), [id]),
         });
         if (scope.kind === 'personal') clearImported(items, [id]);
@@ -64,9 +63,3 @@ export const removeCachedPosts = (items: GarageItem[] = [], ids: string[]) =>
   items.some(({ parent_id }) => parent_id && ids.includes(parent_id))
     ? undefined
     : removeItems(ids);
-
-const isGone = (api: Pick<GarageApi, 'getFresh'>, id: string) =>
-  api.getFresh(id).then(
-    () => false,
-    (error) => clientErrorStatus(error) === 404,
-  );
