@@ -51,6 +51,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
   const restored = getChangedFields(store.getState(), start);
   let before: Fields = { ...start, ...pickKnownFields({ fields: stored?.before }, restored) };
   let isOver = false;
+  let isTouched = false;
 
   const hasUnsent = () => !isDeepEqual(store.getState(), saved) || isUnfinished(media);
 
@@ -73,13 +74,17 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     };
   });
   if (stored) autosave.markRestored(stored);
-  store.subscribe(autosave.saveSoon);
+  const saveSoon = () => {
+    isTouched = true;
+    autosave.saveSoon();
+  };
+  store.subscribe(saveSoon);
 
   const mediaDraft: MediaDraft = {
     read: () => media,
     save(next) {
       media = next;
-      autosave.saveSoon();
+      saveSoon();
     },
     flush: autosave.flush,
   };
@@ -88,7 +93,7 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     read: () => stepBack,
     save(next) {
       stepBack = next;
-      autosave.saveSoon();
+      saveSoon();
     },
   };
 
@@ -99,6 +104,8 @@ export function createPersistedForm<Fields extends object, Extra extends object 
     getBefore: () => before,
     change: (changes: Partial<Fields>) => store.setState(changes),
     hasUnsent,
+    /** Whether anything was changed since the form was opened. */
+    isTouched: () => isTouched,
     /** For the `MediaEditor` of the form. */
     media: mediaDraft,
     /** For the `DraftEditor` of the form. */

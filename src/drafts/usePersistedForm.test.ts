@@ -40,6 +40,17 @@ test.each([
   expect((await open()).text()).toBe('Афиша на субботу');
 });
 
+test('a save that ends late deletes its draft, although a later screen has shown that', async () => {
+  const first = await open();
+  await first.write('Афиша');
+  await act(async () => first.leave());
+  const second = await open();
+  expect(second.text()).toBe('Афиша');
+  await act(async () => second.leave());
+  await first.end();
+  expect((await open()).text()).toBe('');
+});
+
 test('what a full phone has refused is stored when the screen is left', async () => {
   jest.spyOn(console, 'warn').mockImplementation();
   const full = jest.spyOn(testDevice.plain, 'set').mockImplementation(() => {

@@ -17,8 +17,14 @@ import { tellRestored } from './tellRestored';
 
 const CHECK_TIMEOUT_MS = 3000;
 
+type OpenedForm = {
+  isOpen: boolean;
+  /** The one before it, unless something was changed in this one. */
+  earlier?: OpenedForm;
+};
+
 /** The form that was opened last for each draft, by storage key and id. */
-const latestForms = new Map<string, { isOpen: boolean }>();
+const latestForms = new Map<string, OpenedForm>();
 
 /**
  * A form whose unsaved fields survive a restart of the app: they are autosaved as a draft and restored when the
@@ -39,13 +45,14 @@ export function usePersistedForm<Fields extends object, Extra extends object = o
     const draftStore = accountDraftStore(kind);
     let ownForm: PersistedForm<Fields, Extra> | undefined;
     let formKey = '';
-    const own = { isOpen: true };
+    const own: OpenedForm = { isOpen: true };
     // A save that ends after this screen was closed must not touch what was typed since the record was opened again.
-    const isCurrent = () => draftStore.isCurrent() && latestForms.get(formKey) === own;
+    const isCurrent = () => draftStore.isCurrent() && mayWrite(own, latestForms.get(formKey));
     void restoreDraft(draftStore, id, options).then((stored) => {
       if (!own.isOpen) return;
       const ownId = stored?.id ?? findFreeId(draftStore, id);
       formKey = toFormKey(draftStore, ownId);
+      own.earlier = latestForms.get(formKey);
       latestForms.set(formKey, own);
       ownForm = createPersistedForm({ ...draftStore, isCurrent }, ownId, start, stored, options);
       setForm(ownForm);
@@ -53,12 +60,16 @@ export function usePersistedForm<Fields extends object, Extra extends object = o
     });
     return () => {
       own.isOpen = false;
+      if (ownForm?.isTouched()) own.earlier = undefined;
       ownForm?.close();
     };
   }, [opened]);
 
   return form;
 }
+
+const mayWrite = (form: OpenedForm, latest: OpenedForm | undefined): boolean =>
+  latest === form || (latest?.isOpen === false && mayWrite(form, latest.earlier));
 
 const toFormKey = ({ key }: DraftStore, id: string) => `${key} ${id}`;
 
