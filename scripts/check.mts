@@ -64,7 +64,10 @@ async function run(step: Step, earlier?: Result): Promise<Result> {
   }
   const start = Date.now();
   const first = await runScript(script, args);
-  const last = first.isGood || !secondTry ? first : await runScript(script, secondTry);
+  // Tests that a run cut short hasn't reached are no failures: a second try would pass without them.
+  const isWhole = /^Tests: /m.test(first.output);
+  const isRepeated = secondTry && isWhole && !first.isGood;
+  const last = isRepeated ? await runScript(script, secondTry) : first;
 
   const seconds = `${((Date.now() - start) / 1000).toFixed(0)} s`;
   const counted = countTests(last.output);
