@@ -357,7 +357,13 @@ test('a pin with a delete timer is neither replaced nor renewed unasked: the nex
   const timer = { group_id: String(TOWN), owner_id: -TOWN, post_id: 900, post_text: null };
   const delete_at = new Date(Date.now() + 86_400_000).toISOString();
   await account.request('POST', '/vk/wall-delete-timers', { ...timer, delete_at });
+  await account.fault({ method: 'GET', path: '/vk/wall-delete-timers', held: 'request' });
   await openPin(page);
+  // Nobody waits for long to be asked.
+  await button(page, 'Обновить закреп').click();
+  await expect(page.getByRole('alertdialog')).toContainText('таймер удаления, если он есть');
+  await answer(page, 'Отмена');
+  await account.letGo();
   await button(page, '1 час').click();
   await expect(page.getByRole('alertdialog')).toContainText('не сохранит: таймер удаления');
   await answer(page, 'Отмена');

@@ -37,6 +37,9 @@ import { createDeleteQuestion, createRenewalQuestion, createReplaceQuestion } fr
 import type { PinForm } from './usePinForm';
 import { type Cycles, usePinWrites } from './usePinWrites';
 
+/** On a slow line the press of a button must not seem lost. */
+const LONGEST_WAIT_MS = 5000;
+
 type Props = {
   vk: VkProxyClient;
   groupId: string;
@@ -67,7 +70,9 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const timers = useWallDeleteTimers(groupId);
   /** It would delete only the post that is pinned now. */
   async function findLostTimer() {
-    const { data } = timers.data ? timers : await timers.refetch({ cancelRefetch: false });
+    const load = async () => (await timers.refetch({ cancelRefetch: false })).data;
+    const tooSlow = new Promise<undefined>((end) => setTimeout(end, LONGEST_WAIT_MS));
+    const data = timers.data ?? (await Promise.race([load(), tooSlow]));
     const isTimed = (timer: WallDeleteTimer) => timer.post_id === post?.id && isTimerActive(timer);
     if (!data) return ['таймер удаления, если он есть'];
     return data.some(isTimed) ? ['таймер удаления'] : [];
