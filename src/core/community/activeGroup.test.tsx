@@ -71,19 +71,35 @@ test.each([
   expect(toasts).toEqual(isReplaced ? [`Активная группа: Группа ${id}`] : []);
 });
 
-test('the phone’s copy of the settings doesn’t take back a newer choice', async () => {
-  const data = { settings: { groups, active_group_id: '2' } };
-  const account = await signInTestAccount(service.url, { data });
-  testDevice.plain.set(accountStorageKey('@active_group_id'), '2');
-  await account.fault({ path: '/settings', held: 'request' });
-  const copy = { ...data.settings, active_group_id: '1' };
-  getSessionCache().queryClient.setQueryData(SETTINGS_KEY, copy, { updatedAt: 1 });
-  const { result } = await renderHook(() => useActiveGroup(), { wrapper: inApp });
-  await waitFor(() => expect(result.current.isRestored).toBe(true));
-  await account.letGo();
-  await waitFor(async () => expect((await account.log('GET', '/settings'))[0]?.status).toBe(200));
-  await quiet();
-  expect([result.current.activeGroupId, toasts]).toEqual(['2', []]);
+describe('while the phone’s copy of the settings is all there is', () => {
+  async function openWithCopy() {
+    const data = { settings: { groups, active_group_id: '2' } };
+    const account = await signInTestAccount(service.url, { data });
+    testDevice.plain.set(accountStorageKey('@active_group_id'), '2');
+    await account.fault({ path: '/settings', held: 'request' });
+    const copy = { ...data.settings, active_group_id: '1' };
+    getSessionCache().queryClient.setQueryData(SETTINGS_KEY, copy, { updatedAt: 1 });
+    const { result } = await renderHook(() => useActiveGroup(), { wrapper: inApp });
+    await waitFor(() => expect(result.current.isRestored).toBe(true));
+    return { account, result };
+  }
+
+  test('it doesn’t take back a newer choice', async () => {
+    const { account, result } = await openWithCopy();
+    await account.letGo();
+    await waitFor(async () => expect((await account.log('GET', '/settings'))[0]?.status).toBe(200));
+    await quiet();
+    expect([result.current.activeGroupId, toasts]).toEqual(['2', []]);
+  });
+
+  test('a choice that it has already is sent all the same', async () => {
+    const { account, result } = await openWithCopy();
+    result.current.setActiveGroupId('1', { notify: false });
+    await account.letGo();
+    await waitFor(async () => expect(await account.log('PUT')).toHaveLength(1));
+    await quiet();
+    expect([result.current.activeGroupId, toasts]).toEqual(['1', []]);
+  });
 });
 
 test('a refused save brings the earlier choice back and says so', async () => {

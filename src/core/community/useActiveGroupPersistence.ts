@@ -3,10 +3,9 @@ import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { toast } from '@/core/toast';
 import { runSerially } from '@/platform/store/runSerially';
-import type { Settings } from '@/records/settings/settings';
 import { api } from '../api/api';
 import { type AccountSession, captureAccountSession } from '../session/accountSession';
-import { refreshSettings } from '../settings/settings';
+import { isFromService, refreshSettings, type ShownSettings } from '../settings/settings';
 import { SETTINGS_KEY } from '../settings/storedSettings';
 
 /** The pause before a retry when the settings could not be fetched. */
@@ -81,8 +80,10 @@ export function useActiveGroupPersistence() {
     /** The choice that the service has rejected: it isn't sent again. */
     refusedId,
     persistServer(id: string, waitMs = 0) {
-      const saved = queryClient.getQueryData<Settings>(SETTINGS_KEY)?.active_group_id;
-      setPending((current) => (current || id !== saved ? { id, waitMs } : null));
+      const settings = queryClient.getQueryState<ShownSettings>(SETTINGS_KEY);
+      // The phone's copy can name this community although the service has another one by now.
+      const isSaved = settings && isFromService(settings) && settings.data?.active_group_id === id;
+      setPending((current) => (current || !isSaved ? { id, waitMs } : null));
       setRefusedId(undefined);
     },
   };
