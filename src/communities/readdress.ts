@@ -8,7 +8,7 @@ import { garageConflict } from '@/core/errors/revisionConflict';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { changeSettings } from '@/core/settings/saveSettings';
-import { getLatestSettings, useSettings } from '@/core/settings/settings';
+import { getLatestSettings, isFromService, useSettings } from '@/core/settings/settings';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { findInGarage } from '@/garage/data/findInGarage';
@@ -86,8 +86,9 @@ async function readdressPost(
  * after the next start if the app was killed.
  */
 export function useReaddressing(): void {
-  const { data: settings } = useSettings({ snapshot: true });
-  const groups = settings?.isUnconfirmed ? undefined : settings?.groups;
+  const settings = useSettings({ snapshot: true });
+  // The phone's copy can be older than the move.
+  const groups = isFromService(settings) ? settings.data?.groups : undefined;
   const describe = () => groups?.map(({ group_id }) => [group_id, toCommunityKey(group_id)]).join();
   useQuery({
     queryKey: ['readdressed', describe()],

@@ -1,6 +1,8 @@
 import { waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/core/cache/sessionCache';
 import { rememberCommunityNumber } from '@/core/community/communityNumbers';
+import { accountStorageKey } from '@/core/session/accountSession';
+import { reloadSettings } from '@/core/settings/settings';
 import { accountDraftStore, readDraft, storeDraft } from '@/drafts/draftStore';
 import { draftKey, editMessageDraft, useMessageDraft } from '@/messages/data/messageDrafts';
 import type { Settings } from '@/records/settings/settings';
@@ -83,4 +85,24 @@ test('the posts of a community that was added again follow after the next start,
     }),
   );
   expect((await getTargets()).toSorted()).toEqual([number, name]);
+});
+
+test('the phone’s copy of the settings gives nothing back to the old name of a community', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: {
+      ...connectedAccount({ tg_forward_groups: [number], groups }),
+      garage: [{ target_group: number }],
+    },
+  });
+  rememberCommunityNumber(name, number);
+  const copy = groups.map((group) =>
+    group.group_id === number ? { ...group, group_id: name } : group,
+  );
+  queryClient.setQueryData(['settings'], { groups: copy }, { updatedAt: 1 });
+  await renderSignedIn(useReaddressing);
+  await reloadSettings(queryClient);
+  const getMoved = () => testDevice.plain.get(accountStorageKey('@readdressed'));
+  await waitFor(() => expect(getMoved()).toContain(`${number},${number}`));
+  const writes = [account.log('PATCH', '/garage/*'), account.log('POST', '/settings')];
+  expect((await Promise.all(writes)).flat()).toEqual([]);
 });
