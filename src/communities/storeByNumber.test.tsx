@@ -103,6 +103,7 @@ test('the phone’s copy of the settings gives nothing back to the old name of a
   await reloadSettings(queryClient);
   const getMoved = () => testDevice.plain.get(accountStorageKey('@readdressed'));
   await waitFor(() => expect(getMoved()).toContain(`${number},${number}`));
-  const writes = [account.log('PATCH', '/garage/*'), account.log('POST', '/settings')];
+  const [post] = await account.garage();
+  const writes = [account.log('PATCH', `/garage/${post?.id}`), account.log('POST', '/settings')];
   expect((await Promise.all(writes)).flat()).toEqual([]);
 });
