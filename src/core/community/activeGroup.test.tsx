@@ -11,6 +11,7 @@ import { accountStorageKey } from '../session/accountSession';
 import { saveSettings } from '../settings/saveSettings';
 import { refreshSettings } from '../settings/settings';
 import { SETTINGS_KEY } from '../settings/storedSettings';
+import { useSaveSettings } from '../settings/useSaveSettings';
 import { ActiveGroupProvider, KeepActiveGroup, useActiveGroup } from './activeGroup';
 import { rememberCommunityNumber } from './communityNumbers';
 
@@ -31,6 +32,8 @@ const inApp = ({ children }: { children: ReactNode }) => (
 
 const groups = ['1', '2', '3'].map((id) => ({ group_id: id, display_name: `Группа ${id}` }));
 const quiet = () => new Promise((resolve) => setTimeout(resolve, 300));
+
+const getSettings = () => getSessionCache().queryClient.getQueryData<Settings>(SETTINGS_KEY);
 
 type Start = { server?: string; device?: string; faults?: number };
 
@@ -79,7 +82,10 @@ describe('while the phone’s copy of the settings is all there is', () => {
     await account.fault({ path: '/settings', held: 'request' });
     const copy = { ...data.settings, active_group_id: '1' };
     getSessionCache().queryClient.setQueryData(SETTINGS_KEY, copy, { updatedAt: 1 });
-    const { result } = await renderHook(() => useActiveGroup(), { wrapper: inApp });
+    const { result } = await renderHook(
+      () => ({ ...useActiveGroup(), save: useSaveSettings().mutateAsync }),
+      { wrapper: inApp },
+    );
     await waitFor(() => expect(result.current.isRestored).toBe(true));
     return { account, result };
   }
@@ -88,6 +94,15 @@ describe('while the phone’s copy of the settings is all there is', () => {
     const { account, result } = await openWithCopy();
     await account.letGo();
     await waitFor(async () => expect((await account.log('GET', '/settings'))[0]?.status).toBe(200));
+    await quiet();
+    expect([result.current.activeGroupId, toasts]).toEqual(['2', []]);
+  });
+
+  test('nor does it after a refused save, which shows it once more', async () => {
+    const { account, result } = await openWithCopy();
+    await account.fault({ method: 'POST', path: '/settings', status: 422 });
+    await expect(result.current.save({ utm_enabled: true })).rejects.toThrow('422');
+    await waitFor(() => expect(getSettings()?.active_group_id).toBe('2'));
     await quiet();
     expect([result.current.activeGroupId, toasts]).toEqual(['2', []]);
   });

@@ -21,6 +21,7 @@ export function useSaveSettings() {
   async function showOptimistically(change: SettingsChange) {
     await queryClient.cancelQueries({ queryKey: SETTINGS_KEY });
     const before = shown();
+    const updatedAt = queryClient.getQueryState(SETTINGS_KEY)?.dataUpdatedAt;
     const body = before && change(before);
     if (!body || changesAi(body, before)) return () => {};
     const { groups: _, ...fields } = getChangedFields<SettingsBody>(body, before);
@@ -31,7 +32,8 @@ export function useSaveSettings() {
       isUnconfirmed: true,
     });
     return () => {
-      if (shown() === optimistic) queryClient.setQueryData(SETTINGS_KEY, before);
+      // As old as it was: the phone's copy must not pass for the service's settings.
+      if (shown() === optimistic) queryClient.setQueryData(SETTINGS_KEY, before, { updatedAt });
     };
   }
 
