@@ -75,12 +75,12 @@ test.each([
 });
 
 describe('while the phone’s copy of the settings is all there is', () => {
-  async function openWithCopy() {
+  async function openWithCopy(older: object = {}) {
     const data = { settings: { groups, active_group_id: '2' } };
     const account = await signInTestAccount(service.url, { data });
     testDevice.plain.set(accountStorageKey('@active_group_id'), '2');
     await account.fault({ path: '/settings', held: 'request' });
-    const copy = { ...data.settings, active_group_id: '1' };
+    const copy = { ...data.settings, active_group_id: '1', ...older };
     getSessionCache().queryClient.setQueryData(SETTINGS_KEY, copy, { updatedAt: 1 });
     const { result } = await renderHook(
       () => ({ ...useActiveGroup(), save: useSaveSettings().mutateAsync }),
@@ -90,8 +90,11 @@ describe('while the phone’s copy of the settings is all there is', () => {
     return { account, result };
   }
 
-  test('it doesn’t take back a newer choice', async () => {
-    const { account, result } = await openWithCopy();
+  test.each([
+    ['', {}],
+    [' of a community that it lacks', { groups: groups.slice(0, 1) }],
+  ])('it doesn’t take back a newer choice%s', async (_what, older) => {
+    const { account, result } = await openWithCopy(older);
     await account.letGo();
     await waitFor(async () => expect((await account.log('GET', '/settings'))[0]?.status).toBe(200));
     await quiet();

@@ -3,7 +3,7 @@ import { toast } from '@/core/toast';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
-import { isFromService, useSettings } from '../settings/settings';
+import { isFromService, isOfThisRun, useSettings } from '../settings/settings';
 import { useStableCallbacks } from '../useStableCallbacks';
 import { findCommunity } from './communityIds';
 import { restoreCommunityNumbers } from './communityNumbers';
@@ -142,8 +142,8 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
   // The phone keeps its copy of the settings later than the choice, and must not take that back.
-  const canReconcile =
-    isRestored && pendingId === undefined && (!activeGroup || isFromService(query));
+  const isNewer = activeGroup ? isFromService(query) : isOfThisRun(query);
+  const canReconcile = isRestored && pendingId === undefined && isNewer;
   // biome-ignore lint/correctness/useExhaustiveDependencies: `reconcile` reads these.
   useEffect(() => {
     if (canReconcile) reconcile();

@@ -125,9 +125,13 @@ const CONFIRM_AFTER_MS = 5000;
 const LONGEST_PAUSE_MS = 60_000;
 const startedAt = Date.now();
 
-/** Whether the service has sent these settings since the app's start. A copy on the phone can be older than a choice. */
+/** False for the copy that is shown at the app's start: it can be older than the user's latest changes. */
+export const isOfThisRun = ({ dataUpdatedAt }: { dataUpdatedAt: number }) =>
+  dataUpdatedAt > startedAt;
+
+/** Whether the service has sent these settings, since the app's start. */
 export const isFromService = (state: { data?: ShownSettings; dataUpdatedAt: number }) =>
-  state.dataUpdatedAt > startedAt && !state.data?.isUnconfirmed;
+  isOfThisRun(state) && !state.data?.isUnconfirmed;
 
 /** Screens that open at the same time share one request. */
 const freshness = ({ state }: Pick<Query<ShownSettings>, 'state'>) =>
