@@ -68,3 +68,18 @@ test('a story whose suggestion is still being removed when the account changes s
   await published;
   expect(toasts).toEqual([]);
 });
+
+test('a story whose time passes while its earlier attempt is looked for is not sent', async () => {
+  const { account, toasts, publish } = await openSuggestion({});
+  await account.clearFaults();
+  await account.fault({ method: 'POST', path: '/posts', lost: 'request' });
+  await publish(Math.floor(Date.now() / 1000) + 3600);
+  await account.fault({ method: 'GET', path: '/posts/*', held: 'request' });
+  const soon = Math.floor(Date.now() / 1000) + 2;
+  const published = publish(soon);
+  await waitFor(() => expect(Date.now() / 1000).toBeGreaterThan(soon + 1));
+  await account.letGo();
+  await published;
+  expect(toasts.at(-1)).toMatch('Это время уже прошло');
+  expect(await account.log('POST', '/posts')).toHaveLength(1);
+});

@@ -86,22 +86,24 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
   }
 
   async function publishStory({ story, content, publish_date }: SuggestedPublication) {
-    const buildBody = (): PostCreate => ({
-      ...content,
-      ...normalizeStory(story),
-      story_title: getStoryTitle(story, content.text) || null,
-      channels: [
-        {
-          type: 'portal' as const,
-          target_id: post.group_id,
-          include_source: false,
-          post_immediately: !publish_date,
-          delay_seconds: publish_date
-            ? Math.max(1, publish_date - Math.floor(serviceNow() / 1000))
-            : 0,
-        },
-      ],
-    });
+    const buildBody = (): PostCreate => {
+      // The search for an earlier attempt can have taken minutes.
+      if (isPast(publish_date)) throw new Error(PAST_SCHEDULE_ERROR);
+      return {
+        ...content,
+        ...normalizeStory(story),
+        story_title: getStoryTitle(story, content.text) || null,
+        channels: [
+          {
+            type: 'portal' as const,
+            target_id: post.group_id,
+            include_source: false,
+            post_immediately: !publish_date,
+            delay_seconds: publish_date ? publish_date - Math.floor(serviceNow() / 1000) : 0,
+          },
+        ],
+      };
+    };
     const draftStore = accountDraftStore('suggested_story');
     const id = vkPostId(post);
     const earlier = (await readDraft(draftStore, id)) as Attempt | undefined;
@@ -158,7 +160,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     async publish(publication: SuggestedPublication) {
       const { publish_date } = publication;
       // The time may have passed while the question was open; VK would publish at once.
-      if (publish_date && publish_date <= serviceNow() / 1000) {
+      if (isPast(publish_date)) {
         toast.error(PAST_SCHEDULE_ERROR);
         return;
       }
@@ -174,6 +176,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     },
   };
 }
+
+const isPast = (publish_date = Infinity) => publish_date <= serviceNow() / 1000;
 
 /** A story whose outcome is unknown. `id` is that of the suggested post. */
 type Attempt = StoredDraft & { requestId: string };
