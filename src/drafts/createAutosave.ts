@@ -24,8 +24,10 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
       ...(draft ? [storeDraft(store, draft)] : []),
     ];
     writing = Promise.all(steps).then((areDone) => {
+      if (!areDone.includes(false)) return;
       // The next save tries again, even if nothing has changed.
-      if (own && areDone.includes(false)) own.text = '';
+      if (own) own.text = '';
+      else written ??= before && { ...before, text: '' };
     });
     return writing;
   }

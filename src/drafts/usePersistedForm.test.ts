@@ -63,6 +63,19 @@ test('what a full phone has refused is stored when the screen is left', async ()
   expect((await open()).text()).toBe('Афиша');
 });
 
+test('a draft that could not be deleted after its save is deleted when the screen is left', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const first = await open();
+  await first.write('Афиша');
+  const locked = jest.spyOn(testDevice.plain, 'delete').mockImplementation(() => {
+    throw new Error('database is locked');
+  });
+  await first.end();
+  locked.mockRestore();
+  await act(async () => first.leave());
+  expect((await open()).text()).toBe('');
+});
+
 test('what was typed is found by an id of typed words, with a plus among them', async () => {
   const first = await open('Плюс\nНапиши 1+1');
   await first.write('Напиши 1+2');
