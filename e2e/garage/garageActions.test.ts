@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, onDay, openGarage, section, uuid } from '../garageTab';
-import { answer, button, isKept, isStill } from '../user';
+import { answer, button, isKept, isStill, waitInVain } from '../user';
 
 const conflict = {
   status: 409,
@@ -61,7 +61,7 @@ test.describe('one post', () => {
     await expect(page.getByRole('heading', { name: 'Вход ВКонтакте' })).toBeVisible();
   });
 
-  test('deleted without a connection comes back, and the user hears why', async ({
+  test('deleted without a connection comes back with it, and the user hears why', async ({
     page,
     context,
   }) => {
@@ -69,7 +69,8 @@ test.describe('one post', () => {
     await section(page, 'Без таймера').click();
     await context.setOffline(true);
     await button(page, 'Удалить').click();
-    await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
+    await waitInVain(page, /^Возможно, не удалён пост «Субботник в парке»\. Нет связи/);
+    await context.setOffline(false);
     await expect(page.getByText('Субботник в парке', { exact: true })).toBeVisible();
   });
 });
