@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { useSettings } from '@/core/settings/settings';
+import { isFromService, useSettings } from '@/core/settings/settings';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
@@ -31,7 +31,7 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   const env = useComposerEnv();
   const { canChooseGroup, canPublish, canPublishDrafts, adsAllowed } = env;
   const { setActiveGroupId, isElsewhere } = useActiveGroup();
-  const { data: settings } = useSettings({ snapshot: true });
+  const settings = useSettings({ snapshot: true });
   const { mutateAsync: createPost } = useCreatePost();
   const { mutateAsync: publishStory } = usePublishStory();
   const storyErrorActions = useStoryErrorActions();
@@ -49,7 +49,8 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
       canPublish,
       canPublishDrafts,
       adsAllowed,
-      hasOwnGroups: settings?.groups.length !== 0,
+      // Another device may have added the first one since the phone's copy.
+      hasOwnGroups: !isFromService(settings) || settings.data?.groups.length !== 0,
       areRightsKnown: env.profileLoaded,
       ordEnabled: env.ordEnabled,
       sourceTemplate: env.sourceTemplate,
