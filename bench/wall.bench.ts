@@ -118,7 +118,7 @@ screenBench(
     await page.getByRole('button', { name: 'Поиск по стене' }).click();
     const start = Date.now();
     await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('каток');
-    await page.getByText('Просмотрено записей: 200').waitFor({ timeout: 60_000 });
+    await page.getByText('Просмотрено постов: 200').waitFor({ timeout: 60_000 });
     return Date.now() - start;
   },
   atVkPace,
