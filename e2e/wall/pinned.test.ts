@@ -35,6 +35,12 @@ async function readWall(account: TestAccount) {
 const config = (account: TestAccount) =>
   account.request<Record<string, unknown>>('GET', `/vk/pinned/config/${TOWN}`);
 
+async function openRenewedPin(page: Page, account: TestAccount) {
+  await openPin(page);
+  await button(page, '30 мин').click();
+  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+}
+
 test('one pin stands after the reply to its pinning was lost; a cycle never publishes a draft', async ({
   page,
   account,
@@ -194,9 +200,7 @@ test('a pin that the service renews while another is published goes too', async 
   page,
   account,
 }) => {
-  await openPin(page);
-  await button(page, '30 мин').click();
-  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await openRenewedPin(page, account);
   await page.getByLabel('Текст поста').fill('Правила 26');
   await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
   await replacePin(page);
@@ -211,9 +215,7 @@ test('a pin that the service has renewed since the wall was loaded is deleted th
   page,
   account,
 }) => {
-  await openPin(page);
-  await button(page, '30 мин').click();
-  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await openRenewedPin(page, account);
   await openTab(page, 'Стена');
   await expect(page.getByText('Правила 25')).toBeVisible();
   await account.finishWork();
@@ -250,9 +252,7 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   page,
   account,
 }) => {
-  await openPin(page);
-  await button(page, '30 мин').click();
-  await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 30 });
+  await openRenewedPin(page, account);
   await button(page, 'Назад').click();
   await page.getByRole('tab', { name: 'Стена' }).click();
   const menu = button(page, 'Действия с записью').first();
@@ -359,10 +359,12 @@ test('a pin with a delete timer is neither replaced nor renewed unasked: the nex
   await account.request('POST', '/vk/wall-delete-timers', { ...timer, delete_at });
   await account.fault({ method: 'GET', path: '/vk/wall-delete-timers', held: 'request' });
   await openPin(page);
-  // Nobody waits for long to be asked.
+  // Nobody waits for long to be asked, nor is asked once more for having pressed again meanwhile.
   await button(page, 'Обновить закреп').click();
+  await button(page, '1 час').click();
   await expect(page.getByRole('alertdialog')).toContainText('таймер удаления, если он есть');
   await answer(page, 'Отмена');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await account.letGo();
   await button(page, '1 час').click();
   await expect(page.getByRole('alertdialog')).toContainText('не сохранит: таймер удаления');

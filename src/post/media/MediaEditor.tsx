@@ -227,11 +227,11 @@ function confirmWithoutFailed(state: MediaState): Promise<boolean> {
 type Options = MediaHost & { attachments: PostAttachment[] };
 
 /** Connects `createMediaUploads` to the props of the editor. */
-function useMediaUploads({ attachments, ...owner }: Options) {
-  const [uploads] = useState(() => createMediaUploads(attachments, owner));
+function useMediaUploads({ attachments, ...host }: Options) {
+  const [uploads] = useState(() => createMediaUploads(attachments, host));
   const state = useSyncExternalStore(uploads.subscribe, uploads.getState);
 
-  useLayoutEffect(() => uploads.setHost(owner));
+  useLayoutEffect(() => uploads.setHost(host));
   useLayoutEffect(() => {
     uploads.open();
     return uploads.close;

@@ -1,9 +1,9 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { StyleSheet, View } from 'react-native';
+import { Labelled } from '@/ui/form/Labelled';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
-import { ChoiceLabel } from '@/ui/kit/ChoiceLabel';
 import { Spacing } from '@/ui/tokens';
 import type { Cycles } from './usePinWrites';
 
@@ -43,8 +43,7 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
         <AppIcon icon={RefreshCw} size="sm" tone="sub" />
         <AppText weight="semibold">Авто-обновление</AppText>
       </View>
-      <AppText tone="sub">Цикл пересоздания</AppText>
-      <ChoiceLabel value="Цикл пересоздания">
+      <Labelled label="Цикл пересоздания">
         <ChipChoice
           inOneLine
           options={REPUBLISH_CYCLE_OPTIONS}
@@ -52,11 +51,10 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
           disabled={disabled}
           onChoose={(minutes) => onChange({ republish_cycle_minutes: minutes })}
         />
-      </ChoiceLabel>
+      </Labelled>
       {republish_cycle_minutes > 0 && (
         <>
-          <AppText tone="sub">Обновление переменных</AppText>
-          <ChoiceLabel value="Обновление переменных">
+          <Labelled label="Обновление переменных">
             <ChipChoice
               inOneLine
               options={VARIABLE_REFRESH_OPTIONS}
@@ -64,7 +62,7 @@ export function PinCycles({ cycles, disabled, onChange }: Props) {
               disabled={disabled}
               onChoose={(minutes) => onChange({ interval_minutes: minutes })}
             />
-          </ChoiceLabel>
+          </Labelled>
           <AppText variant="note" tone="sub">
             Тихое редактирование между пересозданиями
           </AppText>

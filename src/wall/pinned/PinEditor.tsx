@@ -80,6 +80,16 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
 
   const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
 
+  const isPreparing = useRef(false);
+  /** Ignores further presses until the question of the first one has been prepared. */
+  async function prepare(question: () => Promise<void>) {
+    if (isPreparing.current) return;
+    isPreparing.current = true;
+    await question().finally(() => {
+      isPreparing.current = false;
+    });
+  }
+
   async function askToReplace() {
     if (!(await media.current?.confirmComplete())) return;
     const source = fields.hasSource ? fields.source.trim() : '';
@@ -138,7 +148,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
             label={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
             disabled={!fields.text.trim() || isUploading || busy !== null}
             loading={busy === 'replace'}
-            onPress={() => void askToReplace()}
+            onPress={() => void prepare(askToReplace)}
           />
         </EditorActions>
       }
@@ -203,7 +213,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       <PinCycles
         cycles={cycles}
         disabled={isUploading || busy !== null}
-        onChange={(next) => void changeCycles(next)}
+        onChange={(next) => void prepare(() => changeCycles(next))}
       />
       <AppText variant="note" tone="sub">
         При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после
