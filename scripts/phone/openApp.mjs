@@ -1,18 +1,8 @@
-import { createContext, runInContext } from 'node:vm';
+import { runInContext } from 'node:vm';
 import { watchModules } from './countModules.mjs';
+import { createPhoneEngine } from './hermes.mjs';
 import { expoGlobal, reactNativeModules } from './modules.mjs';
 import { createScreen } from './screen.mjs';
-
-// Features that Hermes, the phone's JavaScript engine, doesn't have, or only in its newest versions.
-const newer = {
-  Array: ['fromAsync'],
-  Intl: ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'],
-  'Iterator.prototype': ['drop', 'every', 'filter', 'find', 'flatMap', 'map', 'some', 'toArray'],
-  Map: ['groupBy'],
-  Object: ['groupBy'],
-  Promise: ['try'],
-  'Set.prototype': ['difference', 'intersection', 'isDisjointFrom', 'isSubsetOf', 'union'],
-};
 
 // On a phone `setTimeout` returns a number.
 const timer =
@@ -25,12 +15,7 @@ const timer =
  * have stored; `isStarted` tells by the screen when to stop counting the modules that have run.
  */
 export function openApp(code, { storage, address, tellProblem, isStarted = () => false }) {
-  const engine = createContext();
-  const global = runInContext('globalThis', engine);
-  delete global.console;
-  for (const [owner, names] of Object.entries(newer)) {
-    for (const name of names) runInContext(`delete ${owner}.${name}`, engine);
-  }
+  const { engine, global } = createPhoneEngine();
   const worklets = watchWorklets(engine);
   const modules = watchModules(global);
   let startModules;

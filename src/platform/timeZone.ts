@@ -6,14 +6,3 @@ export function getDeviceTimezone(): string | undefined {
     return undefined;
   }
 }
-
-/** Some zones have two names, such as "Europe/Kiev" and "Europe/Kyiv". */
-export function isSameTimezone(one: string, other: string): boolean {
-  const getName = (timeZone: string) =>
-    new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
-  try {
-    return one === other || getName(one) === getName(other);
-  } catch {
-    return false;
-  }
-}

@@ -24,6 +24,16 @@ test.each([
   expect(await syncDeviceTimezone(null, session)).toBe(second);
 });
 
+test('a zone that the service goes on calling by its other name is sent once', async () => {
+  const account = await signInTestAccount(service.url);
+  const session = captureAccountSession();
+  const results = [];
+  for (const told of ['Europe/Kyiv', 'Europe/Kyiv', 'Asia/Magadan', 'Asia/Magadan'])
+    results.push(await syncDeviceTimezone(told, session));
+  expect(results).toEqual(['sent', 'unchanged', 'sent', 'unchanged']);
+  expect(await account.log('PATCH', '/settings/timezone')).toHaveLength(2);
+});
+
 test('the account’s time zone is that of the phone in use, after another one has sent its own', async () => {
   const account = await signInTestAccount(service.url);
   const here = Intl.DateTimeFormat().resolvedOptions().timeZone;

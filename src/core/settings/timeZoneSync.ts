@@ -1,5 +1,5 @@
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
-import { getDeviceTimezone, isSameTimezone } from '@/platform/timeZone';
+import { getDeviceTimezone } from '@/platform/timeZone';
 import { api } from '../api/api';
 import { clientErrorStatus } from '../api/writeOutcome';
 import {
@@ -10,8 +10,13 @@ import {
 
 export type TimezoneSync = 'unavailable' | 'unchanged' | 'sent' | 'rejected' | 'failed';
 
-/** What was sent last in this run: the service may tell no zone, or tell the old one a moment longer. */
-let latest: { session: AccountSession; timezone: string; isRunning: boolean } | undefined;
+/**
+ * What was sent last in this run, and what it replaced. The service may go on telling the old zone: a moment longer, or
+ * for good, because a zone can have two names, such as "Europe/Kiev" and "Europe/Kyiv", which Android takes for two.
+ */
+let latest:
+  | { session: AccountSession; timezone: string; replaced: string | null; isRunning: boolean }
+  | undefined;
 
 /**
  * Sends the device's time zone to the service unless it is the account's, whose greetings and statistics follow it:
@@ -23,11 +28,17 @@ export async function syncDeviceTimezone(
 ): Promise<TimezoneSync> {
   const timezone = getDeviceTimezone();
   if (!timezone) return 'unavailable';
-  if (accountTimezone && isSameTimezone(accountTimezone, timezone)) return 'unchanged';
-  const isKnown = latest?.session === session && latest.timezone === timezone;
-  if (isKnown && (latest?.isRunning || !accountTimezone)) return 'unchanged';
+  if (accountTimezone === timezone) {
+    latest = undefined;
+    return 'unchanged';
+  }
+  if (latest?.session === session && latest.timezone === timezone) {
+    if (latest.isRunning || !accountTimezone || accountTimezone === latest.replaced) {
+      return 'unchanged';
+    }
+  }
 
-  const sent = { session, timezone, isRunning: true };
+  const sent = { session, timezone, replaced: accountTimezone, isRunning: true };
   latest = sent;
   const refusedKey = accountStorageKey('tz.refused', session.id);
   try {

@@ -72,7 +72,7 @@ export function readParam({ params }: Pick<Shortcut, 'params'>, name: string): s
 }
 
 const byPlace = (shortcuts: readonly Shortcut[]) =>
-  shortcuts.toSorted((a, b) => a.sort_order - b.sort_order);
+  [...shortcuts].sort((a, b) => a.sort_order - b.sort_order);
 
 /** The quick actions of the home screen; `shortcuts` in their order there. */
 export function useShortcutsList() {

@@ -34,7 +34,7 @@ const normalize = (edits: ParserEdits): ParserEdits => ({
   name: edits.name.trim(),
   keyword: edits.keyword.trim(),
   cron: edits.cron.trim(),
-  default_groups: edits.default_groups.toSorted(),
+  default_groups: [...edits.default_groups].sort(),
 });
 
 /**
