@@ -1,5 +1,5 @@
 import ts from 'typescript';
-import { createPhoneEngine } from './phone/hermes.mjs';
+import { createPhoneEngine } from './phone/hermes';
 
 /**
  * Finds in `src` what the phone's JavaScript engine doesn't have, such as `[].toSorted`: browsers and Node do, and so
@@ -31,7 +31,7 @@ function isMissing(declaration: ts.Declaration, key: string) {
   if (!program.isSourceFileDefaultLibrary(declaration.getSourceFile())) return false;
   const isIn = (owner: object | null): boolean =>
     owner !== null &&
-    (missing.some((property) => property.owner === owner && property.key === key) ||
+    (missing.some((one) => one.owner === owner && one.key === key) ||
       isIn(Object.getPrototypeOf(owner)));
   return isIn(getOwner(declaration) ?? null);
 }

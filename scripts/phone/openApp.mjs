@@ -1,6 +1,6 @@
 import { runInContext } from 'node:vm';
 import { watchModules } from './countModules.mjs';
-import { createPhoneEngine } from './hermes.mjs';
+import { createPhoneEngine } from './hermes';
 import { expoGlobal, reactNativeModules } from './modules.mjs';
 import { createScreen } from './screen.mjs';
 

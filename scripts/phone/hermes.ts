@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 import { createContext, runInContext } from 'node:vm';
 
-const read = (name) => readFileSync(fileURLToPath(new URL(name, import.meta.url)), 'utf8');
+/** A property of a built-in object; `path` is where it is found, such as "Array.prototype.at". */
+type BuiltIn = { owner: object; key: string | symbol; path: string };
 
 /** Android brings its own three formatters, which are like Node's. Node needs the limit to tell where an error arose. */
 const KEPT = /^Intl\.(Collator|DateTimeFormat|NumberFormat)\.|^Error\.stackTraceLimit$/;
@@ -14,13 +14,14 @@ const KEPT = /^Intl\.(Collator|DateTimeFormat|NumberFormat)\.|^Error\.stackTrace
 export function createPhoneEngine() {
   const engine = createContext();
   const global = runInContext('delete globalThis.console; globalThis', engine);
-  const names = new Set(read('./hermesNames.txt').split('\n'));
-  const missing = [];
-  for (const property of runInContext(read('./listBuiltIns.js'), engine)(global)) {
-    const { path, owner, key } = property;
+  const names = new Set(readFileSync('scripts/phone/hermesNames.txt', 'utf8').split('\n'));
+  const listBuiltIns = runInContext(readFileSync('scripts/phone/listBuiltIns.js', 'utf8'), engine);
+  const missing: BuiltIn[] = [];
+  for (const builtIn of listBuiltIns(global) as BuiltIn[]) {
+    const { path, owner, key } = builtIn;
     const isGone = missing.some((other) => path.startsWith(`${other.path}.`));
     if (names.has(path) || KEPT.test(path) || isGone) continue;
-    missing.push(property);
+    missing.push(builtIn);
     Reflect.deleteProperty(owner, key);
   }
   return { engine, global, missing };
