@@ -1,3 +1,4 @@
+import { useRecyclingState } from '@shopify/flash-list';
 import { useIsImported } from '@/garage/data/importedPosts';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
@@ -17,16 +18,25 @@ type Props = {
 export function ImportActions({ postUrl, groupId, canImport, onToGarage, onToCreativity }: Props) {
   const isSaving = useIsImporting(postUrl, groupId);
   const isInGarage = useIsImported(postUrl, groupId);
+  const [isInCreativity, setIsInCreativity] = useRecyclingState(false, [postUrl]);
   return (
     <CardActions>
       <CardActionGroup isLast>
         <CardButton
           label={isInGarage ? 'Добавлено' : isSaving ? 'Добавляем' : 'В Гараж'}
-          variant="main"
+          variant={isInGarage ? 'done' : 'main'}
           disabled={isInGarage || isSaving || !canImport}
           onPress={onToGarage}
         />
-        <CardButton label="В Креатив" disabled={!canImport} onPress={onToCreativity} />
+        <CardButton
+          label="В Креатив"
+          variant={isInCreativity ? 'done' : 'plain'}
+          disabled={!canImport}
+          onPress={() => {
+            setIsInCreativity(true);
+            onToCreativity();
+          }}
+        />
         <CardButton label="Открыть" edge="right" onPress={() => void openContentUrl(postUrl)} />
       </CardActionGroup>
     </CardActions>

@@ -55,11 +55,18 @@ test('a post that waits for one community can be imported for another one, once'
   expect(items.map(({ target_group }) => target_group)).toEqual([String(KITCHEN), String(TOWN)]);
 });
 
-test('a post that was imported and published long ago is not added again', async () => {
+test.each([
+  ['a post that waits far down in the garage is not added again', 'pending', undefined, 0],
+  ['one that was published is', 'sent', undefined, 1],
+  ['one that was published is, also after a lost reply', 'sent', 'reply', 1],
+] as const)('%s', async (_, status, lost, added) => {
   const source = { source_url: 'https://vk.ru/wall-1_4', source_group_name: 'Пекарня' };
-  const garage = [...Array(60).fill({ post_text: 'Новее' }), { ...source, status: 'sent' }];
+  const garage = [...Array(60).fill({ post_text: 'Новее' }), { ...source, status }];
   const account = await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
+  if (lost) await account.fault({ method: 'POST', path: '/garage/from-message', lost });
+  const toasts = collectToasts();
   const { result } = await renderSignedIn(() => useImportToGarage(), ActiveGroupProvider);
   await result.current({ text: 'Ржаной хлеб', attachments: [], ...source });
-  expect(await account.log('POST', '/garage/from-message')).toEqual([]);
+  expect(toasts).toEqual([added ? 'Добавлено в Гараж' : 'Этот пост уже добавлен']);
+  expect(await account.log('POST', '/garage/from-message')).toHaveLength(added);
 });

@@ -7,11 +7,14 @@ import type { GarageItem } from '@/records/posts/garage';
 export const getImportKey = (address: string, groupId?: string | null) =>
   `${address} ${toCommunityKey(groupId ?? '')}`;
 
-/** The posts that were imported to the user's own garage and are still there, the published ones too. */
+/** The posts that were imported to the user's own garage and wait there: a published one can be imported again. */
 const useImported = create<Record<string, boolean | undefined>>(() => ({}));
 subscribeAccountSession(() => useImported.setState({}, true));
 
-/** Whether the post is there for this community. */
+export const isWaiting = ({ status }: GarageItem) =>
+  status !== 'sent' && status !== 'deleted_from_vk';
+
+/** Whether the post waits there for this community. */
 export const useIsImported = (address: string, groupId: string | null) =>
   useImported((all) =>
     [getImportKey(address, groupId), getImportKey(address)].some((key) => all[key] === true),
@@ -25,8 +28,10 @@ const getItemKey = ({ source_url, target_group }: GarageItem) =>
 
 /** Updates the marks from the loaded garage. `isWhole`: all of it, so what is missing can be imported again. */
 export function syncImported(items: readonly GarageItem[], isWhole: boolean) {
-  const imported = items.filter(({ source_url }) => source_url);
-  const there = Object.fromEntries(imported.map((item) => [getItemKey(item), true]));
+  const there: Record<string, boolean> = {};
+  for (const item of items) {
+    if (item.source_url) there[getItemKey(item)] ||= isWaiting(item);
+  }
   useImported.setState((known) => (isWhole ? there : { ...known, ...there }), true);
 }
 

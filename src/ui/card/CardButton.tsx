@@ -7,14 +7,14 @@ import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 
-type Variant = 'plain' | 'main' | 'accent' | 'danger' | 'pill' | 'setPill';
+type Variant = 'plain' | 'main' | 'accent' | 'danger' | 'done' | 'pill' | 'setPill';
 
 type Props = {
   label: string;
   onPress: () => void;
   /**
-   * `main` for the card's first action, `danger` only for a loss, `accent` only for the main action of a whole screen;
-   * a pill holds a value, `setPill` one that is set.
+   * `main` for the card's first action, `danger` only for a loss, `accent` only for the main action of a whole screen,
+   * `done` for one that was pressed; a pill holds a value, `setPill` one that is set.
    */
   variant?: Variant;
   disabled?: boolean;
@@ -31,6 +31,7 @@ const TONES: Record<Variant, Tone> = {
   main: 'text',
   accent: 'accent',
   danger: 'err',
+  done: 'ok',
   pill: 'sub',
   setPill: 'text',
 };
