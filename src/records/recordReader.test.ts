@@ -16,12 +16,15 @@ test('a record that holds only what it must arrives with the defaults of its sch
     groups: [{ group_id: '1', display_name: 'Афиша' }],
   };
   expect(readSettingsRecord(settings)).toEqual(SettingsReadSchema.parse(settings));
+  expect(readSettingsRecord({ ...base, vk_token: null, groups: null })).toEqual(
+    SettingsReadSchema.parse({ ...base, vk_token: '' }),
+  );
   // The screens of the login draw lists of it.
   const alone = { ...base, vk_token: 'key', vk_auth: { kind: 'vkid' } };
   expect(readSettingsRecord(alone)).toEqual(SettingsReadSchema.parse(alone));
 });
 
-test.each([[undefined], [null], [''], ['<html>'], [{}], [[]], [{ vk_token: '', groups: null }]])(
+test.each([[undefined], [null], [''], ['<html>'], [{}], [[]], [{ groups: [] }]])(
   '%j is no record',
   (arrived) => {
     expect([readGarageItem, readSettingsRecord, anyRecord].map((read) => read(arrived))).toEqual([

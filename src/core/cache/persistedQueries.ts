@@ -1,6 +1,6 @@
 import type { Query } from '@tanstack/react-query';
 import type { PersistedClient } from '@tanstack/react-query-persist-client';
-import { anyRecord, listReader } from '@/records/recordReader';
+import { anyRecord, isObject, listReader } from '@/records/recordReader';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 
 // The queries that are persisted between runs, by the first part of their key, and the parser of each.
@@ -10,7 +10,6 @@ const persistedQueryRoots = new Map<unknown, (persisted: unknown) => unknown>([
   ['templates', parsePersisted],
   ['parsers', parsePersisted],
   ['notes', parsePersisted],
-  ['variables', parsePersisted],
 ]);
 
 export function shouldPersistQuery({ queryKey, state }: Pick<Query, 'queryKey' | 'state'>) {
@@ -60,14 +59,11 @@ export function restorePersistedQueries(client: PersistedClient): PersistedClien
   return { ...client, clientState: { ...client.clientState, queries } };
 }
 
-/** Fits each form of cached data: an array, a page, all loaded pages, or a single record. */
+/** Fits each form of cached data: a list, a page with its `items`, or a single record. */
 function parsePersisted(persisted: unknown): unknown {
   if (Array.isArray(persisted)) return listReader(anyRecord)(persisted);
-  if (persisted === null || typeof persisted !== 'object') return undefined;
-  const { items, pages } = persisted as { items?: unknown; pages?: unknown };
-  if ('items' in persisted)
-    return Array.isArray(items) ? { ...persisted, items: parsePersisted(items) } : undefined;
-  if (!('pages' in persisted)) return persisted;
-  const parsed = Array.isArray(pages) ? pages.map(parsePersisted) : [undefined];
-  return parsed.includes(undefined) ? undefined : { ...persisted, pages: parsed };
+  if (!isObject(persisted)) return undefined;
+  const { items } = persisted;
+  if (!('items' in persisted)) return persisted;
+  return Array.isArray(items) ? { ...persisted, items: parsePersisted(items) } : undefined;
 }

@@ -57,10 +57,13 @@ const readVkAuth = recordReader<VkAuth>(() => true, {
 const isGroupList = (groups: unknown) =>
   Array.isArray(groups) && (groups.length === 0 || groups.some(readGroupFields));
 
-/** Reads the account's settings. Data without a key isn't a settings record; an account can be without communities. */
+/**
+ * Reads the account's settings. Data without the field of the key isn't a settings record: a save would write an empty
+ * one over it. An account can be without a key and without communities.
+ */
 export const readSettingsRecord = recordReader<Settings>(
   ({ vk_token, groups }) =>
-    typeof vk_token === 'string' && (groups === undefined || isGroupList(groups)),
+    (vk_token === null || typeof vk_token === 'string') && (!groups || isGroupList(groups)),
   {
     id: '',
     created_at: '',
