@@ -3,7 +3,7 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { storeByNumber } from '@/communities/storeByNumber';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
-import { findCommunity, getCommunityNumber } from '@/core/community/communityIds';
+import { findCommunity, getCommunityNumber, toName } from '@/core/community/communityIds';
 import { tellError } from '@/core/errors/tellError';
 import { useSettings } from '@/core/settings/settings';
 import { toggleItem } from '@/core/toggleItem';
@@ -25,13 +25,7 @@ type Options = {
 };
 
 /** Connects communities of the owner's account to his team. All ids here are VK's. */
-export function useConnectCommunities({
-  team,
-  communities,
-  available = [],
-  task,
-  refresh,
-}: Options) {
+export function useConnectCommunities({ team, communities, available, task, refresh }: Options) {
   const client = useQueryClient();
   const [ticked, setTicked] = useState<readonly number[]>([]);
   /** Connected just now: the team's list may not hold it yet. */
@@ -49,19 +43,20 @@ export function useConnectCommunities({
     setErrors(errors.filter(({ vkGroupId }) => isNew(vkGroupId)));
   }
 
-  // The service offers only those that are stored by their numbers, and connects no others.
+  // The service offers only communities that are stored by their numbers. Those under a short name get theirs first.
   const { data: settings } = useSettings({ snapshot: true });
   const named = (settings?.groups ?? []).flatMap(({ group_id, display_name }) => {
-    const id = Number(getCommunityNumber(group_id));
-    const isOffered = !id || available.some(({ vk_group_id }) => vk_group_id === id);
-    return isOffered ? [] : { vk_group_id: id, name: display_name };
+    const number = getCommunityNumber(group_id);
+    const isOffered = available?.some(({ vk_group_id }) => String(vk_group_id) === number);
+    if (!number || number === toName(group_id) || isOffered) return [];
+    return { vk_group_id: Number(number), name: display_name };
   });
   async function storeWithNumber(number: string) {
     const stored = findCommunity(settings?.groups, number)?.group_id;
     if (stored && stored !== number) await storeByNumber(client, stored, number);
   }
 
-  const selectable = [...available, ...named].filter(
+  const selectable = (available ? [...available, ...named] : []).filter(
     ({ vk_group_id }) => isNew(vk_group_id) && !connected.includes(vk_group_id),
   );
   const selected = selectable.filter(({ vk_group_id }) => ticked.includes(vk_group_id));
