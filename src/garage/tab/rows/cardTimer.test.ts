@@ -20,11 +20,11 @@ const past = /уже прошло/;
 test.each([
   ['a time in the past', null, pickTime, '15T09:00', '14:20', past, '16T09:00'],
   ['the last hour', null, pickDay, '15T00:00', '23:20', past, '15T23:40'],
-  ['a day whose time is near', '16T14:25', pickDay, '15T00:00', '14:20', /и время/, '15T14:25'],
+  ['a day whose time is near', '16T14:21', pickDay, '15T00:00', '14:20', /и время/, '15T14:21'],
   ['a near full hour', null, pickDay, '15T00:00', '14:59', /и время/, '15T15:00'],
-  ['a near time without a day', null, pickTime, '15T14:25', '14:20', /и день/, '15T14:25'],
-  ['a near time of a later post', '15T20:00', pickTime, '15T14:25', '14:20', /и день/, '16T14:25'],
-  ['a near time after a failure', '15T09:00', pickTime, '15T14:25', '14:20', /и день/, '15T14:25'],
+  ['a near time without a day', null, pickTime, '15T14:21', '14:20', /и день/, '15T14:21'],
+  ['a near time of a later post', '15T20:00', pickTime, '15T14:21', '14:20', /и день/, '16T14:21'],
+  ['a near time after a failure', '15T09:00', pickTime, '15T14:21', '14:20', /и день/, '15T14:21'],
 ])('%s is saved only with the next pick', (_, before, pick, first, time, problem, next) => {
   const [moment, now] = [before && toISO(before), at(`15T${time}`)];
   const { timer, ...picked } = pick(toCardTimer(moment), at(first), moment, now);

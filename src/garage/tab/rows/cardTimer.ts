@@ -23,7 +23,7 @@ export type CardTimer = {
 export type Picked = { timer: CardTimer } & ({ scheduledAt: string } | { problem: string });
 
 /** Whoever still has to choose the other half of the moment may take this long. */
-const CHOOSING_MS = 15 * 60_000;
+const CHOOSING_MS = 2 * 60_000;
 
 export const toCardTimer = (scheduledAt: string | null): CardTimer => ({
   day: toDatePart(scheduledAt),
