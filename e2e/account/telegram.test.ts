@@ -38,7 +38,9 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   await expect(token).toHaveValue('');
   const chat = page.getByLabel('Chat ID', { exact: true });
   await chat.fill('@second');
-  await expect(button(page, 'Тест')).toBeDisabled();
+  await expect(page.getByText('«Тест» отправляет в сохранённый чат')).toBeVisible();
+  await button(page, 'Тест').tap();
+  await expect(page.getByText('Сообщение отправлено')).toBeVisible();
 
   const video = page.getByRole('switch', { name: 'Скачивать видео локально' });
   await account.fault({ method: 'POST', path: '/settings', status: 500, times: 3 });

@@ -55,7 +55,6 @@ export function TelegramActions({ form: { isChanged, isSaving, save } }: Props) 
       <BottomActionButton
         icon={Send}
         label={isTesting ? 'Отправка...' : 'Тест'}
-        disabled={isChanged || isSaving}
         loading={isTesting}
         onPress={() => void test()}
       />
