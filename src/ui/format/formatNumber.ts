@@ -1,6 +1,6 @@
 /** pluralize(3, 'пост', 'поста', 'постов') is "3 поста". */
 export function pluralize(count: number, one: string, few: string, many: string): string {
-  return `${groupDigits(count)} ${pluralForm(count, one, few, many)}`;
+  return `${count} ${pluralForm(count, one, few, many)}`;
 }
 
 /** The word alone, such as a verb that agrees: pluralForm(21, 'Создана', 'Создано', 'Создано') is "Создана". */

@@ -5,14 +5,8 @@ import { AppText } from '@/ui/kit/AppText';
 import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 
-type Props = {
-  groupId: string;
-  /** Hides today's joins and leaves. */
-  isShort: boolean;
-};
-
 /** The number of members, and how many joined and left today. */
-export function MemberCount({ groupId, isShort }: Props) {
+export function MemberCount({ groupId }: { groupId: string }) {
   const { data: info } = useGroupInfo(useAdminVkApi(), groupId);
   const { data: stats } = useVkStats(groupId, 1);
   const { subscribed: joined = 0, unsubscribed: left = 0 } = stats?.totals ?? {};
@@ -27,7 +21,7 @@ export function MemberCount({ groupId, isShort }: Props) {
       accessibilityLabel={`Участники: ${count}${change ? `, сегодня вступили ${joined}, вышли ${left}` : ''}`}
       style={styles.count}
     >
-      {change && !isShort ? `${count} (↑${joined} ↓${left})` : count}
+      {change ? `${count} (↑${joined} ↓${left})` : count}
     </AppText>
   );
 }

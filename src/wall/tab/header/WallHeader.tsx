@@ -1,6 +1,6 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -10,8 +10,6 @@ import { HeaderBadges } from './HeaderBadges';
 import { MemberCount } from './MemberCount';
 import { OnlineSwitch } from './OnlineSwitch';
 
-/** Window width, at the default font size, below which today's joins and leaves are hidden. */
-const MIN_FULL_WIDTH = 350;
 /** Leaves room for the member count and the switch. A truncated name is fine: every post shows it in full. */
 const CHIP_WIDTH = 152;
 
@@ -19,9 +17,7 @@ type Props = { groupId: string; onMenu: () => void; onTop: () => void };
 
 /** The header of the wall: community, member count, badges and the "online" switch. */
 export function WallHeader({ groupId, onMenu, onTop }: Props) {
-  const { width } = useWindowDimensions();
   const fontScale = useFontScale();
-  const isNarrow = width / fontScale < MIN_FULL_WIDTH;
   return (
     <View style={styles.header}>
       <View style={styles.row}>
@@ -38,7 +34,7 @@ export function WallHeader({ groupId, onMenu, onTop }: Props) {
         <View style={{ maxWidth: CHIP_WIDTH * fontScale }}>
           <GroupSelector />
         </View>
-        <MemberCount groupId={groupId} isShort={isNarrow} />
+        <MemberCount groupId={groupId} />
         <View style={styles.end}>
           <OnlineSwitch groupId={groupId} />
         </View>
