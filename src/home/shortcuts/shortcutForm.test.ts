@@ -52,3 +52,11 @@ test('a shortcut of a newer version is renamed, and still opens what it did', ()
   const patch = buildPatch({ ...start, label: 'Наш чат' }, start, { groups: [] }, newer as never);
   expect(patch).toEqual({ label: 'Наш чат' });
 });
+
+test('a shortcut with another address loses the picture of the old one, and keeps what a newer version has set', () => {
+  const params = { url: 'a', avatar_url: 'a.png', colour: 'red' };
+  const stored = { shortcut_type: 'open_vk_group', label: 'Бот', params };
+  const start = { ...fields, type: 'open_vk_group', label: 'Бот', url: 'a' };
+  const patch = buildPatch({ ...start, url: 'b' }, start, { groups: [] }, stored as never);
+  expect(patch.params).toEqual({ url: 'b', colour: 'red' });
+});

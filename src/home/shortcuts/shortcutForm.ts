@@ -79,9 +79,9 @@ export function toParams(
   }
 }
 
-/** The parameters that `toParams` makes. */
+/** The parameters that `toParams` makes, and the picture of a page whose address may have changed. */
 const OWN_PARAMS = [
-  ...['url', 'parser_id', 'parser_name', 'group_id', 'group_name'],
+  ...['url', 'avatar_url', 'parser_id', 'parser_name', 'group_id', 'group_name'],
   ...['template_id', 'template_text', 'template_attachments'],
 ];
 
