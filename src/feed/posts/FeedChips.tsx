@@ -9,6 +9,7 @@ import { Spacing } from '@/ui/tokens';
 type Props = {
   parsers: readonly Parser[];
   icon: LucideIcon;
+  color?: string;
   selectedId: string | undefined;
   /** The number of posts in the shown feed; 0 if that isn't in this row. */
   total: number;
@@ -16,7 +17,7 @@ type Props = {
 };
 
 /** A row with the parsers of one kind. The posts of the selected one are shown. */
-export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props) {
+export function FeedChips({ parsers, icon, color, selectedId, total, onSelect }: Props) {
   const maxWidth = 220 * useFontScale();
   if (parsers.length === 0) return null;
   return (
@@ -31,6 +32,7 @@ export function FeedChips({ parsers, icon, selectedId, total, onSelect }: Props)
         <AppChip
           key={parser.id}
           icon={icon}
+          color={color}
           label={parser.name}
           maxWidth={maxWidth}
           active={parser.id === selectedId}

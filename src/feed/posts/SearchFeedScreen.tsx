@@ -10,6 +10,7 @@ import { useShowSettings } from '@/navigation/useShowSettings';
 import { parsersKey } from '@/parsers/data/parserRecords';
 import { useParsersList } from '@/parsers/data/parsers';
 import { isVkParser, type Parser } from '@/records/parsers';
+import { NETWORK_COLORS } from '@/ui/colors/networkColors';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { SearchField } from '@/ui/kit/SearchField';
@@ -125,7 +126,12 @@ export function SearchFeedScreen() {
           </View>
         )}
         <FeedChips {...chips('vk_search')} icon={Search} total={isWall ? 0 : total} />
-        <FeedChips {...chips('vk_wall')} icon={Users} total={isWall ? total : 0} />
+        <FeedChips
+          {...chips('vk_wall')}
+          icon={Users}
+          color={NETWORK_COLORS.vk}
+          total={isWall ? total : 0}
+        />
       </Animated.View>
     </FoundPostList>
   );

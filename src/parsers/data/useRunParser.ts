@@ -38,9 +38,6 @@ const readOutcome = recordReader<Outcome>(({ parser }) => readParser(parser), {
 const mayHaveAdded = ({ parser: { last_status }, created_count }: Outcome): boolean =>
   last_status === 'running' || (created_count ?? Number(last_status === 'success')) > 0;
 
-/** More don't fit into a toast. */
-const MAX_REASONS = 3;
-
 function tellOutcome({ parser, created_count: created, unchanged, errors }: Outcome) {
   const { is_snapshot, last_status } = parser;
   if (unchanged || last_status === 'skipped') {
@@ -50,7 +47,7 @@ function tellOutcome({ parser, created_count: created, unchanged, errors }: Outc
         : 'Контент не изменился с прошлого запуска.',
     );
   } else if (errors.length > 0) {
-    const reasons = [...new Set(errors.map(humanizeVkError))].slice(0, MAX_REASONS).join('\n');
+    const reasons = [...new Set(errors.map(humanizeVkError))].join('\n');
     toast.error(
       is_snapshot
         ? reasons

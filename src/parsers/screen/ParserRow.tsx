@@ -5,6 +5,7 @@ import { quoteName } from '@/core/community/communityNames';
 import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
+import { NETWORK_COLORS, tintLabel } from '@/ui/colors/networkColors';
 import { useWantedValue } from '@/ui/form/useWantedValue';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -20,10 +21,12 @@ import { parsersKey } from '../data/parserRecords';
 import { LOST_TARGETS_TEXT } from '../data/parserTargets';
 import { parserStatusLabel } from '../data/parserTexts';
 
-const KINDS: Record<string, string | undefined> = {
-  vk_search: 'VK Поиск',
-  telegram_channel: 'TG Канал',
-  vk_wall: 'VK Стена',
+type Badge = { label: string; color?: string };
+
+const KINDS: Record<string, Badge | undefined> = {
+  vk_search: { label: 'VK Поиск' },
+  telegram_channel: { label: 'TG Канал', color: NETWORK_COLORS.telegram },
+  vk_wall: { label: 'VK Стена', color: NETWORK_COLORS.vk },
 };
 
 export type ParserPresses = {
@@ -45,14 +48,14 @@ type Props = {
 };
 
 export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
-  const { colors } = useAppTheme();
   const today = useToday();
   const { id, name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const active = useWantedValue({ id: `parser ${id}`, stored: is_active, queryKey: parsersKey });
   const isVk = isVkParser(parser);
   const schedule =
     (isVk || !isKnownParser(parser)) && !parser.cron ? undefined : cronDescribe(parser.cron ?? '');
-  const badges = [is_snapshot && 'Афиша', KINDS[parser_type]].filter(Boolean);
+  const kind = KINDS[parser_type];
+  const badges = [is_snapshot && { label: 'Афиша' }, kind].filter((badge) => !!badge);
   const source = parser_type === 'vk_search' ? parser.keyword : parser.source_url;
   const status = last_status !== 'idle' && parserStatusLabel(last_status);
   const ranAt = last_run ? ` (${formatDate(last_run, 'moment', today)})` : '';
@@ -70,7 +73,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
           onPress={() => presses.onOpen(parser)}
           accessibilityLabel={[
             `${name || 'Парсер'}: настройки`,
-            KINDS[parser_type],
+            kind?.label,
             source,
             ...notes.map(({ text }) => text),
           ]
@@ -83,11 +86,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
               {name}
             </AppText>
             {badges.map((badge) => (
-              <View key={String(badge)} style={[styles.badge, { backgroundColor: colors.g2 }]}>
-                <AppText variant="tiny" tone="sub">
-                  {badge}
-                </AppText>
-              </View>
+              <KindBadge key={badge.label} {...badge} />
             ))}
           </View>
           <View style={styles.source}>
@@ -151,6 +150,18 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
         </CardActionGroup>
       </CardActions>
     </CardFrame>
+  );
+}
+
+function KindBadge({ label, color }: Badge) {
+  const { colors, ink } = useAppTheme();
+  const { fill, text } = color ? tintLabel(color, colors.g1) : { fill: colors.g2, text: ink.sub };
+  return (
+    <View style={[styles.badge, { backgroundColor: fill }]}>
+      <AppText variant="tiny" style={{ color: text }}>
+        {label}
+      </AppText>
+    </View>
   );
 }
 

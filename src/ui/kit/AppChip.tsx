@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { use } from 'react';
 import { StyleSheet } from 'react-native';
+import { tintLabel } from '@/ui/colors/networkColors';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -18,6 +19,8 @@ type Props = {
   disabled?: boolean;
   icon?: LucideIcon;
   maxWidth?: number;
+  /** Replaces the accent colour, such as the colour of a network. */
+  color?: string;
 };
 
 export function AppChip({
@@ -28,8 +31,15 @@ export function AppChip({
   disabled = false,
   icon,
   maxWidth,
+  color,
 }: Props) {
-  const { colors, fills } = useAppTheme();
+  const { colors, ink, fills } = useAppTheme();
+  const tint = color && tintLabel(color, colors.bg);
+  const [fill, edge, text] = active
+    ? [color ?? fills.accent, color ?? fills.edge, ink.onAccent]
+    : tint
+      ? [tint.fill, tint.edge, tint.text]
+      : [colors.g2, colors.g2, ink.text];
   const choice = use(ChoiceLabel);
   const name = useNameOnCard(choice ? `${label}, ${choice}` : label);
   return (
@@ -39,20 +49,13 @@ export function AppChip({
       accessibilityRole={role}
       accessibilityLabel={name}
       aria-checked={role === 'button' ? undefined : active}
-      style={[
-        styles.chip,
-        { maxWidth },
-        active
-          ? { backgroundColor: fills.accent, borderColor: fills.edge }
-          : { backgroundColor: colors.g2, borderColor: colors.g2 },
-      ]}
+      style={[styles.chip, { maxWidth, backgroundColor: fill, borderColor: edge }]}
     >
       {icon && <AppIcon icon={icon} size={14} tone={active ? 'onAccent' : 'sub'} />}
       <AppText
         variant="chip"
-        tone={active ? 'onAccent' : 'text'}
         numberOfLines={maxWidth ? 1 : undefined}
-        style={styles.label}
+        style={[styles.label, { color: text }]}
       >
         {label}
       </AppText>

@@ -26,8 +26,14 @@ function toastAction({ action, message }: Toast): ToastAction | undefined {
   return mentionsSupport(message) ? { label: 'Поддержка', onPress: openSupport } : undefined;
 }
 
+/** A message with more lines than usual is a list, such as the errors of a parser: it is shown whole, and longer. */
+const SHOWN_LINES = 3;
+const countLines = ({ message }: Toast) => message.split('\n').length;
+
 async function toastDuration(toast: Toast): Promise<number> {
-  if (!toastAction(toast)) return toast.durationMs ?? 3000;
+  if (!toastAction(toast)) {
+    return toast.durationMs ?? 1000 * Math.max(SHOWN_LINES, countLines(toast));
+  }
   return getTimeToAct(toast.durationMs ?? 6000);
 }
 
@@ -120,7 +126,11 @@ function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
       >
         {icons[toast.type]}
       </AppText>
-      <AppText variant="action" numberOfLines={3} style={styles.message}>
+      <AppText
+        variant="action"
+        numberOfLines={countLines(toast) > SHOWN_LINES ? undefined : SHOWN_LINES}
+        style={styles.message}
+      >
         {toast.message}
       </AppText>
       {action && (
