@@ -46,6 +46,7 @@ export function BannedTab({ gid }: { gid: string }) {
         renderItem={({ item }) => (
           <BannedCard gid={gid} item={item} onUnban={() => void askToUnban(item)} />
         )}
+        hasMoreButton
         failed="Чёрный список не загрузился."
         hasOwnHeader
         header={

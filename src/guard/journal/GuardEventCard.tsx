@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { CardText } from '@/post/card/CardText';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
+import { getVisibleText } from '@/text/parseContentText';
 import { CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
@@ -19,6 +20,9 @@ import { useIsRemoving, useIsRestoring } from './events';
 type Props = {
   gid: string;
   event: GuardEvent;
+  /** The comment is shown whole, not just its first two lines. */
+  isTextOpen: boolean;
+  onToggleText: () => void;
   onRestore: () => void;
   onRemove: () => void;
   ban: {
@@ -31,11 +35,19 @@ type Props = {
 };
 
 /** An event of the journal: a comment that the guard or an administrator has dealt with. */
-export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) {
+export function GuardEventCard({
+  gid,
+  event,
+  isTextOpen,
+  onToggleText,
+  onRestore,
+  onRemove,
+  ban,
+}: Props) {
   const isRestoring = useIsRestoring(event);
   const isRemoving = useIsRemoving(event);
   const isBanning = useIsBanning(gid, event.from_id);
-  const { openOwner, openRef } = useOpenVkEntity();
+  const { openOwner } = useOpenVkEntity();
   const { action, from_id, from_name, text, rule, matched, created_at } = event;
   const name = getAuthorName(event);
   const label = ruleLabel(rule, matched);
@@ -56,12 +68,11 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
       />
       <View style={styles.body}>
         {text.trim() !== '' && (
-          <CardText
-            owner={event.id}
-            text={text.trim()}
-            collapseLabel="Свернуть"
-            onOpenRef={openRef}
-          />
+          <AppPress onPress={onToggleText} aria-expanded={isTextOpen}>
+            <AppText variant="row" numberOfLines={isTextOpen ? undefined : 2} style={styles.text}>
+              {getVisibleText(text.trim())}
+            </AppText>
+          </AppPress>
         )}
         <AppText variant="note" tone={action === 'failed' ? 'err' : 'sub'}>
           {actionLabel(event)}
@@ -102,5 +113,6 @@ export function GuardEventCard({ gid, event, onRestore, onRemove, ban }: Props) 
 
 const styles = StyleSheet.create({
   body: { gap: Spacing.sm },
+  text: { lineHeight: 22, textAlign: 'left' },
   end: { height: Spacing.md },
 });

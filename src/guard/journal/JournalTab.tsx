@@ -48,6 +48,8 @@ export function JournalTab({ gid }: { gid: string }) {
   const remove = useDeleteEvent(gid);
   /** The id of the event for whose author a ban is being chosen. */
   const [bannedFor, setBannedFor] = useState<string>();
+  /** The id of the event whose comment is shown whole. */
+  const [opened, setOpened] = useState<string>();
   const { events = [], stats, failed = 0 } = journal.data ?? {};
 
   async function run<T>(act: Promise<T>, describe: (result: T) => string, failure: string) {
@@ -91,6 +93,8 @@ export function JournalTab({ gid }: { gid: string }) {
       <GuardEventCard
         gid={gid}
         event={event}
+        isTextOpen={opened === event.id}
+        onToggleText={() => setOpened(opened === event.id ? undefined : event.id)}
         onRestore={() => void askToRestore(event)}
         onRemove={() => void askToRemove(event)}
         ban={{
@@ -109,7 +113,7 @@ export function JournalTab({ gid }: { gid: string }) {
       items={events}
       keyExtractor={({ id }) => id}
       renderItem={renderEvent}
-      extraData={[bannedFor, config]}
+      extraData={[bannedFor, opened, config]}
       failed="Журнал не загрузился."
       hasOwnHeader
       header={<JournalHeader observe={config?.observe ?? false} stats={stats} failed={failed} />}

@@ -30,6 +30,7 @@ export function LongField({
   canPaste = false,
   ...field
 }: Props) {
+  const room = max - value.length;
   function paste(text: string) {
     onChangeText(cutText(text, max));
     if (value.trim()) {
@@ -60,7 +61,11 @@ export function LongField({
         onChangeText={(text) => onChangeText(sanitizeText(text))}
         {...field}
       />
-      <AppText variant="tiny" tone={value.length > max ? 'err' : 'sub'} style={styles.count}>
+      <AppText
+        variant="tiny"
+        tone={room < 0 ? 'err' : room === 0 ? 'warn' : 'sub'}
+        style={styles.count}
+      >
         {`${value.length}/${max}`}
       </AppText>
     </View>

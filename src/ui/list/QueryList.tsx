@@ -9,6 +9,7 @@ import {
 } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AnimatedRef } from 'react-native-reanimated';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { EmptyState, type EmptyText } from '@/ui/list/EmptyState';
@@ -54,6 +55,8 @@ type Props<T> = Pick<
   scrollView?: AnimatedRef;
   /** The height of what covers the list's top, such as a header: the refresh spinner appears below it. */
   coveredTop?: number;
+  /** The next page is loaded by a button below the rows, not by itself. */
+  hasMoreButton?: boolean;
   /** Replaces the refetch on pull-to-refresh, for screens that have to reload more than the query. */
   onRefresh?: () => Promise<unknown>;
 };
@@ -78,6 +81,7 @@ export function QueryList<T>({
   placeRef,
   scrollView,
   coveredTop = 0,
+  hasMoreButton = false,
   onRefresh,
   ...rows
 }: Props<T>) {
@@ -145,7 +149,16 @@ export function QueryList<T>({
           )
         }
         ListFooterComponent={
-          query.isFetchingNextPage ? (
+          hasMoreButton && query.hasNextPage && !query.isFetchNextPageError ? (
+            <View style={styles.more}>
+              <AppButton
+                title="Показать ещё"
+                variant="secondary"
+                loading={query.isFetchingNextPage}
+                onPress={loadMore}
+              />
+            </View>
+          ) : query.isFetchingNextPage ? (
             <AppText variant="note" tone="sub" style={styles.footer}>
               Загрузка...
             </AppText>
@@ -172,7 +185,7 @@ export function QueryList<T>({
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, { paddingBottom: Spacing.xl + bottom }]}
         onEndReached={() => {
-          if (canLoadMore) loadMore();
+          if (canLoadMore && !hasMoreButton) loadMore();
         }}
         onEndReachedThreshold={0.5}
         refreshControl={refreshControl}
@@ -184,5 +197,6 @@ export function QueryList<T>({
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingTop: Spacing.xs },
+  more: { marginHorizontal: Spacing.lg, marginTop: Spacing.md },
   footer: { textAlign: 'center', paddingVertical: Spacing.md },
 });
