@@ -12,6 +12,11 @@ test.each([
   ],
   ['as much as fits', { text: 'а'.repeat(16_384), attachments: [] }, null],
   ['one sign too many', { text: 'а'.repeat(16_385), attachments: [] }, /уберите 1 знак$/],
+  [
+    'a text that fits only without its source',
+    { text: 'а'.repeat(16_380), attachments: [], sourceLine: 'Источник: Город' },
+    /вместе с источником слишком длинный: уберите 13 знаков$/,
+  ],
   ['as many photos as a post takes', { text: 'а', attachments: Array(10).fill(photo) }, null],
   ['one photo too many', { text: 'а', attachments: Array(11).fill(photo) }, /^Максимум 10/],
   ['a story without a photo', { text: 'Ярмарка', attachments: [], isStory: true }, /фото/],

@@ -9,14 +9,19 @@ type Post = {
   isStory?: boolean;
   /** A new post needs text, an existing one doesn't. */
   needsText?: boolean;
+  /** The line with the source as VK gets it below the text. */
+  sourceLine?: string | null | false;
 };
 
 /** Why a post can't be saved or published as it is, as a text for the user; null if it can. */
-export function postProblem({ text, attachments, isStory, needsText }: Post): string | null {
-  const tooMany = text.length - POST_TEXT_MAX;
+export function postProblem(post: Post): string | null {
+  const { text, attachments, isStory, needsText, sourceLine } = post;
+  const published = sourceLine ? `${text}\n\n${sourceLine}` : text;
+  const tooMany = published.length - POST_TEXT_MAX;
   if (tooMany > 0) {
+    const what = sourceLine ? 'Текст вместе с источником' : 'Текст';
     const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
-    return `Текст слишком длинный: уберите ${signs}`;
+    return `${what} слишком длинный: уберите ${signs}`;
   }
   if (attachments.length > MAX_ATTACHMENTS) return `${FULL_TEXT}: уберите лишние`;
   if (isStory) {
@@ -29,8 +34,9 @@ export function postProblem({ text, attachments, isStory, needsText }: Post): st
 }
 
 /** The same for a post of the garage. */
-export const storedPostProblem = (post: GarageItem): string | null =>
+export const storedPostProblem = (post: GarageItem, sourceLine: string | null): string | null =>
   postProblem({
+    sourceLine,
     text: post.post_text ?? '',
     attachments: post.post_attachments,
     isStory: post.story_only,

@@ -12,13 +12,14 @@ type Source = {
 
 /** The line under a post that names its source, made from the templates in the account's settings. */
 export const buildSourceLine = (source: Source): string =>
-  fillTemplate(source).replace(/\[([^\]|]*)\|([^\]]*)\]/g, (_, ref: string, caption: string) =>
-    caption.trim() ? caption : ref,
+  fillSourceTemplate(source).replace(
+    /\[([^\]|]*)\|([^\]]*)\]/g,
+    (_, ref: string, caption: string) => (caption.trim() ? caption : ref),
   );
 
 /** Puts the links of the template back into a line that was reworded, where their captions are left. */
 export function linkSourceLine(reworded: string, source: Source): string {
-  const filled = fillTemplate(source);
+  const filled = fillSourceTemplate(source);
   return findWikiLinks(filled).reduce((line, { start, end, caption }) => {
     if (!caption.trim()) return line;
     const name = escapeRegExp(caption);
@@ -28,7 +29,8 @@ export function linkSourceLine(reworded: string, source: Source): string {
   }, reworded);
 }
 
-function fillTemplate({
+/** The same line as VK gets it: with its links. */
+export function fillSourceTemplate({
   sourceUrl,
   sourceGroupName = '',
   sourceTemplate = 'Источник: {url}',

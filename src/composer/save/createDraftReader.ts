@@ -1,26 +1,15 @@
 import { isSameValue } from '@/garage/data/writes/garagePatch';
 import type { GarageUpdate } from '@/records/posts/garage';
-import { linkSourceLine } from '@/text/buildSourceLine';
 import type { OpenDraft } from '../draft/ComposerState';
 import type { PendingRequest } from '../recovery/draftBackups';
 import { buildPostPayload } from './buildPostPayload';
-import { SOURCE_LINE_MAX, sourceProblem, toGarageUpdate } from './saveRules';
+import { toGarageUpdate } from './saveRules';
+import { getRewordedLine, sourceProblem } from './sourceLine';
 
 export type DraftReader = ReturnType<typeof createDraftReader>;
 
 /** Reads the open draft in the formats that the service takes. */
 export function createDraftReader({ store, text, host, target }: OpenDraft) {
-  /** The line that the user has reworded. It is typed without the link that the source's name has in the post. */
-  function sourceLine(): string | null {
-    const { sourceText, sourceUrl, authorName } = store.getState().draft;
-    if (!sourceText || !sourceUrl) return sourceText;
-    const { sourceTemplate, vkSourceTemplate } = host();
-    const sourceGroupName = authorName ?? undefined;
-    const source = { sourceUrl, sourceGroupName, sourceTemplate, vkSourceTemplate };
-    const linked = linkSourceLine(sourceText, source);
-    return linked.length > SOURCE_LINE_MAX ? sourceText : linked;
-  }
-
   function buildPayload(immediate: boolean, delaySeconds: number) {
     const { draft, targetGroup } = store.getState();
     // Only a source that the post doesn't show can be too long here. The service would refuse it all the same.
@@ -33,7 +22,7 @@ export function createDraftReader({ store, text, host, target }: OpenDraft) {
       immediate,
       delaySeconds,
       sourceUrl: isSourceLeftOut ? null : draft.sourceUrl,
-      sourceTemplate: isSourceLeftOut ? null : sourceLine(),
+      sourceTemplate: isSourceLeftOut ? null : getRewordedLine(draft, host()),
       sourceGroupName: draft.authorName,
     });
   }

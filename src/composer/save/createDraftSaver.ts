@@ -52,8 +52,8 @@ export function createDraftSaver(open: OpenDraft) {
   async function saveDraft(immediate: boolean, closeAfterSave = true): Promise<void> {
     const { draft, task, isUploading } = store.getState();
     const shownTarget = target();
-    if (task || isUploading || !shownTarget || draftProblem(text.read(), draft, shownTarget))
-      return;
+    if (task || isUploading || !shownTarget) return;
+    if (draftProblem(text.read(), draft, shownTarget, host())) return;
     if (immediate && !host().canPublishDrafts) return;
     // From here on the post belongs to the community on screen, even if the active one changes.
     store.setState({ targetGroup: shownTarget.group_id });

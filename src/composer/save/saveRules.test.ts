@@ -86,6 +86,16 @@ test('a source that the service would refuse is named', () => {
   expect(draftProblem('Ярмарка', { ...newDraft(), sourceText: 'а'.repeat(513) })).toMatch(/строка/);
 });
 
+test('a text has to leave room for the line with its source', () => {
+  const draft = { ...newDraft(), sourceUrl: 'https://vk.com/wall-1_2', authorName: 'Город' };
+  const text = 'а'.repeat(16_350);
+  expect(draftProblem(text, draft)).toMatch(
+    /вместе с источником слишком длинный: уберите 9 знаков/,
+  );
+  expect(draftProblem(text, { ...draft, sourceText: 'Из Города' })).toBeNull();
+  expect(draftProblem(text, { ...draft, includeSource: false })).toBeNull();
+});
+
 test('a wrong address of a story’s button matters only where there are such buttons', () => {
   const draft = newDraft();
   const changes = { story_enabled: true, story_only: true, story_link_url: 'example.com' };

@@ -17,25 +17,25 @@ import type { Target } from '../draft/ComposerState';
 import type { ComposerDraft } from '../draft/composerDraft';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { PostPayload } from './buildPostPayload';
+import { getSentLine, type SourceTemplates, sourceProblem } from './sourceLine';
 
 /** The garage item that was created from a draft. */
 export type SavedItem = { id: string; revision?: number };
 
-export const SOURCE_LINE_MAX = 512;
-
-/** Where the source is above the service's limits. It isn't cut to them: half an address would be a wrong one. */
-export function sourceProblem({ sourceUrl, sourceText }: ComposerDraft) {
-  if ((sourceUrl ?? '').length > 2048) return 'Слишком длинный адрес источника';
-  return (sourceText ?? '').length > SOURCE_LINE_MAX ? 'Слишком длинная строка источника' : null;
-}
-
 /** Why the draft can't be saved yet. */
-export function draftProblem(text: string, draft: ComposerDraft, target?: Target | null) {
+export function draftProblem(
+  text: string,
+  draft: ComposerDraft,
+  target?: Target | null,
+  templates: SourceTemplates = {},
+) {
   const { attachments, editorOptions, includeSource } = draft;
   const { story } = editorOptions;
-  const hasSource = includeSource && !story.story_only;
+  const isStory = story.story_only;
+  const hasSource = includeSource && !isStory;
   if (hasSource && sourceProblem(draft)) return sourceProblem(draft);
-  const problem = postProblem({ text, attachments, isStory: story.story_only, needsText: true });
+  const sourceLine = hasSource && getSentLine(draft, templates);
+  const problem = postProblem({ text, attachments, isStory, sourceLine, needsText: true });
   const isAd = editorOptions.is_ad && !story.story_only;
   return (
     problem ??

@@ -44,11 +44,12 @@ const LEAST_HEIGHT = 700;
 export function ComposerBar({ composer, story }: Props) {
   const ask = useConfirm();
   const { target, canChoose } = useTarget(composer);
-  const { canPublishDrafts, canPublish, profileLoaded, canUseVariables } = useComposerEnv();
+  const env = useComposerEnv();
+  const { canPublishDrafts, canPublish, profileLoaded, canUseVariables } = env;
   const { draft, task, isUploading } = useStore(composer.store);
   const problem = useDraftTextValue(
     composer.text,
-    (text) => draftProblem(text, draft, target) ?? '',
+    (text) => draftProblem(text, draft, target, env) ?? '',
   );
   const hasWork = useDraftTextValue(composer.text, (text) => hasContent(text, draft));
 

@@ -7,26 +7,19 @@ import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
 import { Spacing } from '@/ui/tokens';
 import type { Composer } from '../draft/createComposer';
+import { toSource } from '../save/sourceLine';
 import { useComposerEnv } from './useComposerEnv';
 
 /** The source of an imported post, which is added under its text. */
 export function SourceFields({ composer: { store, change } }: { composer: Composer }) {
-  const { canEditSource, sourceTemplate, vkSourceTemplate } = useComposerEnv();
-  const { sourceUrl, authorName, includeSource, sourceText, editorOptions } = useStore(
-    store,
-    ({ draft }) => draft,
-  );
+  const env = useComposerEnv();
+  const { canEditSource } = env;
+  const draft = useStore(store, (state) => state.draft);
+  const { sourceUrl, includeSource, sourceText, editorOptions } = draft;
   // An empty address keeps the field visible, so that another one can be typed; only null hides it.
   if (sourceUrl === null || editorOptions.story.story_only) return null;
 
-  const line = sourceUrl
-    ? buildSourceLine({
-        sourceUrl,
-        sourceGroupName: authorName ?? undefined,
-        sourceTemplate,
-        vkSourceTemplate,
-      })
-    : '';
+  const line = sourceUrl ? buildSourceLine(toSource(draft, env)) : '';
   return (
     <View style={styles.block}>
       <CheckRow

@@ -2,7 +2,7 @@ import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { getPostGroupId, nameGroup } from '@/garage/data/scope/getPostGroupId';
-import { getSourceLine } from '@/garage/data/scope/getSourceLine';
+import { getSentSourceLine, getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { usePublication } from '@/garage/data/writes/publications';
 import { isGroupBound } from '@/post/group/groupBoundAttachments';
@@ -37,9 +37,10 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
   const problemOfStory = useStore(draft.store, ({ story }) =>
     storyProblem({ ...item, ...story }, env.storyLinkSupported),
   );
+  const sourceLine = getSentSourceLine(item, env);
   const textProblem = useDraftTextValue(
     draft.text,
-    (text) => postProblem({ text, attachments, isStory: item.story_only }) ?? '',
+    (text) => postProblem({ text, attachments, isStory: item.story_only, sourceLine }) ?? '',
   );
   const adProblem = useSyncExternalStore(draft.store.subscribe, draft.adProblem);
   const media: RefObject<MediaEditorHandle | null> = useRef(null);

@@ -14,6 +14,8 @@ import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
+import { getSentSourceLine } from '@/garage/data/scope/getSourceLine';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
 import { ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
@@ -107,6 +109,7 @@ export function usePublishNext() {
   const [sentId, setSentId] = useState('');
   const isChecking = usePublication(sentId) === 'checking';
   const { groups, activeGroupId } = useActiveGroup();
+  const env = useGarageEnv(PERSONAL_SCOPE);
   // Stable, since another community can become active while the question is open.
   const { findCommunity } = useStableCallbacks({
     findCommunity(post: GarageItem): Community {
@@ -152,7 +155,7 @@ export function usePublishNext() {
       const post = earlier || (await findNext());
       if (!post) showAlert('Пусто', 'Нет ожидающих постов');
       else {
-        const problem = storedPostProblem(post);
+        const problem = storedPostProblem(post, getSentSourceLine(post, env));
         if (problem) throw new Error(`${namePost(post)}: ${problem}`);
         const community = findCommunity(post);
         if (!(await confirmPost(post, community))) return;

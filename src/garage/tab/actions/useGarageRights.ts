@@ -2,6 +2,7 @@ import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { selectableGarageIds } from '@/garage/data/scope/garageRights';
+import { getSentSourceLine } from '@/garage/data/scope/getSourceLine';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
@@ -50,7 +51,7 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
     /** Why the post can't go out as it is; null if it can. */
     findProblem(id: string) {
       const item = find(id);
-      return item ? storedPostProblem(item) : null;
+      return item ? storedPostProblem(item, getSentSourceLine(item, env)) : null;
     },
     /** True if the post is an ad whose placement is over by then, so that VK would lose it at once. */
     wouldEndAtOnce(id: string, start: string) {
