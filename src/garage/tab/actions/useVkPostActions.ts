@@ -3,6 +3,7 @@ import { accountDraftStore, deleteDraft, readDraft } from '@/drafts/draftStore';
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useDeleteVkPost, useRejectVkPost } from '@/garage/data/vkQueue/vkPostRemovals';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { warnOfNoValue } from '@/variables/variables';
 import { useGarageTabStore } from '../garageTabState';
 import { useGarageQuestion } from './useGarageQuestion';
@@ -29,10 +30,15 @@ export function useVkPostActions() {
     async onApproveVkPost(post: QueuedVkPost) {
       const isEdited = await readDraft(accountDraftStore('vk_post'), vkPostId(post));
       const where = `Пост будет опубликован в сообществе ${quoteName(post.group_name)}`;
+      const signed = post.from_id !== 0;
       const message = await warnOfNoValue(
-        isEdited
-          ? `${where} без ваших несохранённых правок. Они ждут в «Редактировать».`
-          : `${where}.`,
+        joinSentences(
+          isEdited
+            ? `${where} без ваших несохранённых правок. Они ждут в «Редактировать».`
+            : `${where}.`,
+          signed && `Под постом будет имя автора${post.from_name && `: ${post.from_name}`}`,
+          signed && 'Убрать его можно в «Редактировать».',
+        ),
         post.text,
         { groupId: post.group_id, canUseVariables: true },
       );
@@ -42,11 +48,7 @@ export function useVkPostActions() {
           message,
           yes: 'Одобрить',
         },
-        () =>
-          approve(
-            { ...toRef(post), seen: post, signed: post.from_id !== 0 },
-            deleteDraftOnSuccess(post),
-          ),
+        () => approve({ ...toRef(post), seen: post, signed }, deleteDraftOnSuccess(post)),
       );
     },
 

@@ -20,6 +20,8 @@ type Props = {
   hasChanges: boolean;
   /** The time of a postponed post, once the user has changed it. */
   newDate?: string;
+  /** Whether a suggested post would name its author, which it can't do in the garage. */
+  isSigned?: boolean;
   /** Undefined if the post can't be moved as it is; the user has seen why. */
   buildBody: () => Promise<VkToGarageRequest | undefined>;
   hasVideo: boolean;
@@ -34,6 +36,7 @@ export function MoveToGarageButton({
   seen,
   hasChanges,
   newDate,
+  isSigned,
   hasVideo,
   disabled,
   ...on
@@ -62,7 +65,7 @@ export function MoveToGarageButton({
 
   const question = {
     title: 'Перенести в Гараж?',
-    message: confirmText(post, hasChanges, newDate),
+    message: confirmText(post, { hasChanges, newDate, isSigned }),
     yes: 'Перенести',
   };
   return (

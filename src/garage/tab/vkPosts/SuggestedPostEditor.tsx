@@ -118,7 +118,8 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
     }
     return {
       kind: 'suggested',
-      signed: isSigned,
+      // In the garage this is the signature of the administrator.
+      signed: false,
       ...(isTextChanged && { text }),
       ...(isMediaChanged && { attachments: movedMedia(attachments) }),
     };
@@ -136,6 +137,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
               post={post}
               seen={seen}
               hasChanges={hasChanges}
+              isSigned={isSigned && story.target !== 'story'}
               buildBody={moveBody}
               hasVideo={attachments.some(({ type }) => type === 'video')}
               disabled={isPublishing}

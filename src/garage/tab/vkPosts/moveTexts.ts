@@ -17,8 +17,15 @@ function formatMoment(date: string): string {
   return `${day}, ${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`;
 }
 
-/** `newDate`: set if the user has changed the time. */
-export function confirmText(post: QueuedVkPost, hasChanges: boolean, newDate?: string): string {
+type Move = {
+  hasChanges: boolean;
+  /** Set if the user has changed the time. */
+  newDate?: string;
+  /** The post would be published with the name of its author. */
+  isSigned?: boolean;
+};
+
+export function confirmText(post: QueuedVkPost, { hasChanges, newDate, isSigned }: Move): string {
   const date = newDate ?? post.date;
   const time = `${newDate ? 'новое' : 'то же'} время${date ? ` (${formatMoment(date)})` : ''}`;
   const about =
@@ -29,6 +36,7 @@ export function confirmText(post: QueuedVkPost, hasChanges: boolean, newDate?: s
   return [
     about,
     isAd && 'В ВК пост помечен как реклама — в Гараже отметьте «Реклама» заново.',
+    isSigned && 'Подпись автора предложения не перенесётся: пост выйдет без его имени.',
     hasChanges && 'Ваши правки тоже перенесутся.',
   ]
     .filter(Boolean)
