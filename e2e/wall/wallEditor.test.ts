@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
 import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
@@ -108,6 +109,40 @@ test('what was typed into a published post outlives the app', async ({ page, acc
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в среду');
   await button(page, 'Назад').click();
   await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeHidden();
+});
+
+test.describe('a post that names the reader who has written it', () => {
+  const signer_id = FIRST_PERSON + 3;
+  const posts = [wallPost({ id: 900, owner_id: -TOWN, text: 'Ярмарка', signer_id })];
+  test.use({ data: { ...connectedAccount(), vk: { posts } } });
+
+  test('never names an administrator in his place without a question', async ({
+    page,
+    account,
+  }) => {
+    const readSigner = async () => (await account.wall(TOWN))[0]?.signer_id;
+    const signature = page.getByRole('checkbox', { name: 'Подпись автора' });
+    await openEditor(page);
+    await signature.tap();
+    await signature.tap();
+    await expect(signature).toBeChecked();
+    await photo(page, 'wall-signer');
+    await button(page, 'Сохранить').tap();
+    await expect(page.getByText('Запись обновлена')).toBeVisible();
+    expect(await readSigner()).toBe(signer_id);
+
+    await openEditor(page);
+    await signature.tap();
+    await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
+    await button(page, 'Сохранить').tap();
+    await expect(page.getByText(/неизвестно, дошло ли изменение/)).toBeVisible();
+    // By now his name may be gone.
+    await page.getByRole('checkbox', { name: 'Подпись админа' }).tap();
+    await answer(page, 'Не включать');
+    await button(page, 'Сохранить').tap();
+    await expect(page.getByText('Запись обновлена')).toBeVisible();
+    expect(await readSigner()).toBeUndefined();
+  });
 });
 
 test.describe('a post with two links, which VK takes only one of', () => {

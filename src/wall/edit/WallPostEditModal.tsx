@@ -87,6 +87,9 @@ function Editor({ vk, onClose, form }: EditorProps) {
     if (await media.current?.confirmComplete()) await save();
   }
 
+  // An unconfirmed save may have removed his name already.
+  const isRemoved = form.extra.unconfirmed?.sent.isSigned === false;
+  const hasSigner = Boolean(form.start.post.signer_id) && !isRemoved;
   const others = post.attachments.filter((each) => !isEditableWallAttachment(each));
   const staying = others.filter((each) => !isUnknownToWallEdit(each));
   const uncertain = others.filter(isUnknownToWallEdit);
@@ -141,7 +144,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         </View>
       )}
       <View>
-        <WallSwitches fields={fields} disabled={isSaving} onChange={change} />
+        <WallSwitches fields={fields} disabled={isSaving} hasSigner={hasSigner} onChange={change} />
         <CheckRow
           label="Пометить как рекламу"
           checked={fields.isAd}
