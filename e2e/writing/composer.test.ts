@@ -246,6 +246,7 @@ test('a reworded source line still leads to the source', async ({ page, account 
   await page.goto('/');
   const link = page.getByPlaceholder('Ссылка на пост VK или Telegram').first();
   await link.fill(address);
+  await page.getByRole('switch', { name: 'Источник' }).tap();
   await press(page, 'В Креатив');
   await field(page).fill('Суп дня');
   const line = page.getByLabel('Строка источника');

@@ -9,6 +9,8 @@ export type CreativityDraft = {
   attachments?: (string | PostAttachment)[];
   videoAttachments?: { url?: string; title: string; vk_ref: string }[];
   sourceUrl?: string;
+  /** Whether the post names its source at first; it does unless this is false. */
+  includeSource?: boolean;
   /** The link on the home tab from which the post was opened. */
   link?: string;
   /** The community for which the post was begun, even if another one is active once the composer opens. */

@@ -1,3 +1,4 @@
+import { isSameCommunity } from '@/core/community/communityIds';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import {
   ORD_EDITABLE_KEYS,
@@ -15,6 +16,7 @@ import { type PostTimer, toTimer } from '@/post/options/postTimer';
 import { fitStory, newStory, type PostStory, toStoryDraft } from '@/post/story/storyDraft';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { vkRefToOwnerId } from '@/text/links/vkRefs';
 
 type NewSwitch = Extract<NewPostOption, SwitchKey>;
 
@@ -105,6 +107,12 @@ export const newDraft = (): ComposerDraft => ({
   editorOptions: newEditorOptions(),
 });
 
+/** Whether the source is the very community that the post is for. */
+function isOwnSource({ sourceUrl = '', groupId }: CreativityDraft): boolean {
+  const owner = vkRefToOwnerId(sourceUrl);
+  return owner !== null && owner < 0 && isSameCommunity(String(-owner), groupId);
+}
+
 /** Puts what another screen has passed on into the draft. */
 export function applyInitialDraft(draft: ComposerDraft, initial: CreativityDraft): ComposerDraft {
   const attachments: PostAttachment[] = [
@@ -118,6 +126,7 @@ export function applyInitialDraft(draft: ComposerDraft, initial: CreativityDraft
     attachments: attachments.length > 0 ? attachments : draft.attachments,
     sourceUrl: initial.sourceUrl || draft.sourceUrl,
     authorName: initial.authorName || draft.authorName,
+    includeSource: initial.includeSource !== false && !isOwnSource(initial),
   };
 }
 

@@ -728,10 +728,11 @@ test.each(['request', 'reply'] as const)(
   },
 );
 
-test('a draft from before the app knew of the team goes there without its series, which nobody could switch off', async () => {
+test('a draft from before the app knew of the team goes there without its series, which nobody could switch off, and names nobody', async () => {
   const own = await open();
   own.composer.text.edit('Ярмарка');
   own.composer.change({ scheduleEnabled: true });
+  own.composer.changeOptions({ signed: true });
   own.composer.close();
   await own.composer.media.flush();
   const { scope } = await joinTeam([]);
@@ -739,7 +740,10 @@ test('a draft from before the app knew of the team goes there without its series
   composer.setHost({ ...host, hasOwnGroups: false });
   await composer.open();
   expect(composer.text.read()).toBe('Ярмарка');
-  expect(composer.store.getState().draft.scheduleEnabled).toBe(false);
+  expect(composer.store.getState().draft).toMatchObject({
+    scheduleEnabled: false,
+    editorOptions: { signed: false },
+  });
 });
 
 test('who has lost one team, and has no garage of his own, can take his text from there to another team', async () => {

@@ -104,6 +104,8 @@ export async function bringOwnDrafts(
       ...backup,
       // The composer of a team's garage shows no series, so the user couldn't switch it off there.
       scheduleEnabled: false,
+      // There it would name the owner of the team.
+      editorOptions: { ...backup.editorOptions, signed: false },
       targetGroup: null,
       community: null,
       handed: undefined,

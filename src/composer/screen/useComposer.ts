@@ -40,7 +40,12 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   const cache = useQueryClient();
   const [{ draftStore, composer }] = useState(() => {
     const draftStore = scopeDraftStore(api);
-    return { draftStore, composer: acquireComposer(draftStore, initialDraft) };
+    // A draft that names no community is for the one on screen.
+    const handed = initialDraft && {
+      ...initialDraft,
+      groupId: initialDraft.groupId ?? env.groupId,
+    };
+    return { draftStore, composer: acquireComposer(draftStore, handed) };
   });
 
   useLayoutEffect(() => {

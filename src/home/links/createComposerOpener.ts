@@ -39,10 +39,11 @@ export function createComposerOpener(
       const draft = toComposerDraft(await getHost().parse[type](link));
       const slot = findWaiting();
       if (!slot) return undefined;
-      const { scheduledAt, community } = slot;
-      // Only the card of a VK link has a time.
-      const time = type === 'vk' && scheduledAt ? { scheduleEnabled: true, scheduledAt } : {};
-      return { ...draft, ...time, link, groupId: community?.group_id };
+      const { scheduledAt, includeSource, community } = slot;
+      const time = scheduledAt ? { scheduleEnabled: true, scheduledAt } : {};
+      // Only the card of a VK link has them.
+      const options = type === 'vk' ? { ...time, includeSource } : {};
+      return { ...draft, ...options, link, groupId: community?.group_id };
     } catch (error) {
       if (isCancel(error)) throw error;
       if (findWaiting()) change(id, { problem: describeParseError(error) });

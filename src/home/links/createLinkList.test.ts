@@ -123,18 +123,26 @@ test('a retry that is refused leaves the first try open, which may have publishe
   expect(new Set(sent.map(({ client_request_id }) => client_request_id)).size).toBe(1);
 });
 
-test('a link stays with the community for which it was entered, and takes its time into the composer', async () => {
+test('a link stays with the community for which it was entered, and takes its time and source into the composer', async () => {
   const opened: CreativityDraft[] = [];
   const { list, host, sent, enter } = listWith([], { openComposer: (draft) => opened.push(draft) });
-  const [first = '', second = ''] = ['wall-1_1', 'wall-1_2'].map(enter);
+  const [first = '', second = '', channel = ''] = ['wall-1_1', 'wall-1_2', 't.me/gorod/1'].map(
+    enter,
+  );
   const scheduledAt = new Date(Date.now() + 60_000).toISOString();
   list.change(first, { scheduledAt });
   // Another device has made another community active.
   list.setHost({ ...host, community: kitchen });
   await list.toCreativity(first);
+  await list.toCreativity(channel);
   await list.sendVk(second);
   const time = { scheduleEnabled: true, scheduledAt };
-  expect(opened).toMatchObject([{ groupId: '1', link: 'wall-1_1', ...time }]);
+  expect(opened).toMatchObject([
+    { groupId: '1', link: 'wall-1_1', includeSource: false, ...time },
+    { link: 't.me/gorod/1' },
+  ]);
+  // The card of a channel's post has no such switch.
+  expect(opened[1]?.includeSource).toBeUndefined();
   expect(sent.map(({ channels }) => channels[0]?.target_id)).toEqual(['1']);
 });
 

@@ -71,7 +71,7 @@ export function ChatScreen({
   const [chosen, setChosen] = useState<VkMessage | null>(null);
   const [seenId, setSeenId] = useState(0);
   const [pendingStar, setPendingStar] = useState<boolean>();
-  const handOff = useMessageHandOff(inbox, peer);
+  const handOff = useMessageHandOff(inbox, authors);
 
   useAutomaticMessageRead(inbox, {
     peerId,

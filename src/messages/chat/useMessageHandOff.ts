@@ -16,10 +16,9 @@ import { tellLeftOut } from '@/post/tellLeftOut';
 import type { GarageItem } from '@/records/posts/garage';
 import type { VkMessage } from '@/records/vk/vk';
 import { joinSentences } from '@/ui/format/joinSentences';
-import { getAuthorUrl } from '@/vk/authors';
+import { type Authors, getAuthorInfo, getAuthorUrl } from '@/vk/authors';
 import { extractMessageContent } from '../bubble/extractMessageContent';
 import type { Inbox } from '../data/inbox';
-import type { Peer } from '../data/peer';
 
 /** Makes posts of messages. Each runs under the id of its message: its source is the author, who may have written more. */
 const imports = createOnceRunner('message_imports');
@@ -29,7 +28,7 @@ const SAME_PRESS_MS = 3000;
 const addedAt = new Map<string, number>();
 
 /** Turns messages into posts: in the garage at once, or in the composer. */
-export function useMessageHandOff(inbox: Inbox, peer: Peer) {
+export function useMessageHandOff(inbox: Inbox, authors: Authors) {
   const client = useQueryClient();
   const { groups, withActiveGroupSynced, nameIfElsewhere } = useActiveGroup();
   const { mutateAsync: update } = useUpdateGarage();
@@ -37,7 +36,10 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
 
   const findSource = ({ out, from_id }: VkMessage) => ({
     url: getAuthorUrl(from_id),
-    name: out === 1 ? (findCommunity(groups, inbox.groupId)?.display_name ?? '') : peer.name,
+    name:
+      out === 1
+        ? (findCommunity(groups, inbox.groupId)?.display_name ?? '')
+        : getAuthorInfo(from_id, authors).name,
   });
 
   /**
@@ -96,6 +98,8 @@ export function useMessageHandOff(inbox: Inbox, peer: Peer) {
           attachments: photoUrls,
           sourceUrl: url,
           authorName: name,
+          // He has written to the community, not to its readers.
+          includeSource: false,
           groupId: inbox.groupId,
           onAccepted: () => tellLeftOut(text, [...others, ...leftOut]),
         });
