@@ -19,7 +19,15 @@ async function sentPosts(account: TestAccount) {
   return items.filter(({ status }) => status === 'sent').map(({ post_text }) => post_text);
 }
 
-const twoPosts = inTown([{ post_text: 'Каток открыт' }, { post_text: 'Ярмарка в субботу' }]);
+const source = {
+  include_source: true,
+  source_url: 'https://vk.com/id501',
+  source_group_name: 'Анна Белова',
+};
+const twoPosts = inTown([
+  { post_text: 'Каток открыт', signed: true, ...source },
+  { post_text: 'Ярмарка в субботу' },
+]);
 
 test.use({ data: twoPosts });
 
@@ -71,6 +79,10 @@ test('three shortcuts are made, put into another order twice in a row, and do wh
   await press(page, 'Тёплая кухня');
   await expect(page.getByText('В: Тёплая кухня')).toBeVisible();
   await press(page, 'Опубликовать следующий');
+  const question = page.getByRole('alertdialog');
+  await expect(question).toContainText('Вместе с ним: подпись админа');
+  await expect(question).toContainText('Источник: Анна Белова');
+  await photo(page, 'next-post-question');
   await answer(page, 'Отправить');
   await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
   expect(await sentPosts(account)).toEqual(['Каток открыт']);

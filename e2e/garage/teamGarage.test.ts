@@ -83,6 +83,10 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await field(page).fill('Концерт на набережной');
   await expect(page.getByText('В: Город у моря · команда «Редакция»')).toBeVisible();
   await photo(page, 'team-composer');
+  await page.getByRole('checkbox', { name: 'Подпись админа' }).tap();
+  await expect(page.getByRole('alertdialog')).toContainText('имя владельца команды, а не ваше');
+  await photo(page, 'team-signature');
+  await answer(page, 'Не включать');
   await page.getByRole('checkbox', { name: 'Таймер' }).tap();
 
   // Choosing a picture counts as leaving the app; on the way back there may be no connection.

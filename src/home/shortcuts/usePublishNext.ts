@@ -12,9 +12,10 @@ import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { hasUnsavedEdits } from '@/editor/session/acquireEditSession';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
+import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { getPostGroupId } from '@/garage/data/scope/getPostGroupId';
-import { getSentSourceLine } from '@/garage/data/scope/getSourceLine';
+import { getSentSourceLine, getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { CHECKING_OUTCOME_TEXT, usePublication } from '@/garage/data/writes/publications';
@@ -23,6 +24,7 @@ import { useSendGarageNow } from '@/garage/data/writes/useGaragePublication';
 import { showAlert } from '@/platform/dialogs/alert';
 import { listAttachments } from '@/post/attachmentKinds';
 import { withCommunity } from '@/post/group/withCommunity';
+import { listPersonalOptions } from '@/post/options/listPersonalOptions';
 import { storedPostProblem } from '@/post/postProblem';
 import { getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
@@ -76,15 +78,21 @@ async function checkEarlier(id: string): Promise<GarageItem | 'told' | undefined
 /**
  * The post may be one that nobody has read yet, such as a stranger's message to a bot: shows what goes out, and where.
  */
-async function confirmPost(post: GarageItem, community: Community): Promise<boolean> {
+async function confirmPost(
+  post: GarageItem,
+  community: Community,
+  env: GarageEnv,
+): Promise<boolean> {
   const { post_text, post_attachments, story_only, story_enabled } = post;
   const isEdited = await hasUnsavedEdits(scopeKey(PERSONAL_SCOPE), personalDraftStore(), post.id);
   const parts = [
     listAttachments(post_attachments),
     story_only ? 'только история' : story_enabled && 'история',
+    ...listPersonalOptions(post),
   ].filter(Boolean);
   const lines = [
     quoteText(post_text) || 'Пост без текста',
+    getSourceLine(post, env),
     parts.length > 0 && `Вместе с ним: ${parts.join(', ')}`,
     isEdited && 'Выйдет без ваших несохранённых правок.',
   ];
@@ -158,7 +166,7 @@ export function usePublishNext() {
         const problem = storedPostProblem(post, getSentSourceLine(post, env));
         if (problem) throw new Error(`${namePost(post)}: ${problem}`);
         const community = findCommunity(post);
-        if (!(await confirmPost(post, community))) return;
+        if (!(await confirmPost(post, community, env))) return;
         if (findCommunity(post).id === community.id) await publish(post);
         else toast.info(ITEM_CHANGED_TEXT);
       }

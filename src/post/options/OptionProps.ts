@@ -14,6 +14,8 @@ export type OptionsEnv = {
   aiAvailable: boolean;
   watermark: SharedWatermark;
   groupName?: string;
+  /** Only in a team's garage. */
+  teamName?: string;
 };
 
 export type OptionProps = {

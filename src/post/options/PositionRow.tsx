@@ -57,31 +57,35 @@ export function PositionRow({ post: { geo_lat, geo_lng }, onChange }: Props) {
   }
 
   return (
-    <View style={[styles.row, { borderBottomColor: colors.sep }]}>
-      <AppPress onPress={() => void locate()} disabled={isLocating} ownLook style={styles.press}>
-        <AppText tone="sub">Геопозиция</AppText>
-        {isLocating ? (
-          <ActivityIndicator size="small" color={ink.accent} />
-        ) : (
-          <AppText tone={isGiven ? 'accent' : 'sub'} style={styles.value}>
-            {isGiven ? `${geo_lat.toFixed(4)}, ${geo_lng.toFixed(4)}` : 'Тап для определения'}
-          </AppText>
+    <View style={[styles.block, { borderBottomColor: colors.sep }]}>
+      <View style={styles.row}>
+        <AppPress onPress={() => void locate()} disabled={isLocating} ownLook style={styles.press}>
+          <AppText tone="sub">Геопозиция</AppText>
+          {isLocating ? (
+            <ActivityIndicator size="small" color={ink.accent} />
+          ) : (
+            <AppText tone={isGiven ? 'accent' : 'sub'} style={styles.value}>
+              {isGiven ? `${geo_lat.toFixed(4)}, ${geo_lng.toFixed(4)}` : 'Тап для определения'}
+            </AppText>
+          )}
+        </AppPress>
+        {(isGiven || isLocating) && (
+          <IconButton icon={X} size="sm" tone="sub" label="Убрать геопозицию" onPress={clear} />
         )}
-      </AppPress>
-      {(isGiven || isLocating) && (
-        <IconButton icon={X} size="sm" tone="sub" label="Убрать геопозицию" onPress={clear} />
+      </View>
+      {isGiven && (
+        <AppText variant="note" tone="sub" style={styles.note}>
+          Читатели увидят это место на карте
+        </AppText>
       )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 48,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-  },
+  block: { borderBottomWidth: StyleSheet.hairlineWidth },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 48 },
+  note: { paddingBottom: Spacing.sm },
   press: {
     flex: 1,
     flexDirection: 'row',

@@ -45,7 +45,13 @@ function SwitchOption({ option, ...props }: OptionProps & { option: SwitchKey })
 
   return (
     <>
-      <PostSwitch option={option} isOn={isOn} showSeparator={!isOn || !Form} onChange={change} />
+      <PostSwitch
+        option={option}
+        isOn={isOn}
+        env={props.env}
+        showSeparator={!isOn || !Form}
+        onChange={change}
+      />
       {isOn && Form && <Form {...props} />}
     </>
   );

@@ -11,7 +11,7 @@ type SwitchOption = {
   label: string;
   topic?: HelpTopic;
   /** Asks for confirmation before it is switched on. */
-  confirm?: (onAgreed: () => void) => void;
+  confirm?: (onAgreed: () => void, env?: OptionsEnv) => void;
   /** Why it can't be switched on for this post, if so. */
   refuse?: (post: GarageUpdate) => string | false | undefined;
   isOffered?: (env: OptionsEnv) => boolean;

@@ -71,8 +71,8 @@ test('a right that ends while the question is open stops the action', async () =
   expect(await changes(editor, id)).toEqual([]);
 });
 
-test('a post is not sent to another community than the question has named', async () => {
-  const garage = [{ post_text: 'Афиша', target_group: null }];
+test('a post is sent only as the question has told: where, and with whose name', async () => {
+  const garage = [{ post_text: 'Афиша', target_group: null, signed: true }];
   const account = await signInTestAccount(service.url, { data: { ...connectedAccount(), garage } });
   const { result } = await renderSignedIn(
     () => {
@@ -94,7 +94,7 @@ test('a post is not sent to another community than the question has named', asyn
   const toasts = collectToasts();
 
   await result.current.onSendNow(id, false);
-  expect(alert.mock.lastCall?.[1]).toContain('Город у моря');
+  expect(alert.mock.lastCall?.[1]).toMatch(/Читатели увидят: подпись админа.*Город у моря/s);
   result.current.setActiveGroupId(String(KITCHEN), { notify: false });
   await waitFor(() => expect(result.current.activeGroupId).toBe(String(KITCHEN)));
   agree();

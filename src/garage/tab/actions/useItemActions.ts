@@ -16,6 +16,7 @@ import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { ENDS_BEFORE_START_TEXT } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { NO_SELECTION, toggled, useGarageTabStore, withSectionExpanded } from '../garageTabState';
 import { useGarageQuestion } from './useGarageQuestion';
 import type { useGarageRights } from './useGarageRights';
@@ -76,8 +77,9 @@ export function useItemActions(
       const consequence = isEdited
         ? 'Пост будет отправлен немедленно, без ваших несохранённых правок.'
         : 'Пост будет отправлен немедленно.';
+      const warning = rights.hasUnknownOutcome(id) && MAYBE_PUBLISHED_TEXT;
       const message = await rights.warnOfNoValue(
-        rights.hasUnknownOutcome(id) ? `${MAYBE_PUBLISHED_TEXT}. ${consequence}` : consequence,
+        joinSentences(warning, consequence, rights.describePersonalOptions(id)),
         id,
       );
       void askFirst(
