@@ -1,6 +1,9 @@
 import { VK_DOMAIN } from '@/core/vkHosts';
 import { STORY_LINK_TEXTS } from '@/records/posts/storyTexts';
 import { HASHTAG } from '@/text/hashtag';
+import { getVisibleText } from '@/text/parseContentText';
+import { hideVariables } from '@/text/tools/hideVariables';
+import { splitSentences } from '@/text/tools/sentenceBreaks';
 import { cutText } from '@/ui/format/cutText';
 
 /** The length limit of a default title. */
@@ -17,13 +20,21 @@ export function defaultStoryTitle(
   text: string | null | undefined,
   limit = STORY_TITLE_DEFAULT_LIMIT,
 ): string {
-  const words = (text ?? '').replace(ADDRESS, ' ').replace(TAG, ' ').replace(/\s+/g, ' ').trim();
-  const [sentence = ''] = words.split(/(?<=[.!?…])\s/, 1);
+  const { hide, restore } = hideVariables();
+  const words = hide(getVisibleText(text ?? ''))
+    .replace(ADDRESS, ' ')
+    .replace(TAG, ' ')
+    .trim();
+  // The next line may begin with an emoji, which begins no sentence for `splitSentences`.
+  const [lines = ''] = words.split(/(?<=[.!?…])\s*\n/, 1);
+  const [first = ''] = splitSentences(lines);
+  const sentence = restore(first.replace(/\s+/g, ' '));
   if (sentence.length <= limit) return sentence;
   const start = cutText(sentence, limit - 1);
   const lastSpace = start.lastIndexOf(' ');
   const whole = lastSpace > 0 ? start.slice(0, lastSpace) : start;
-  return `${whole.replace(/[\s,:;—-]+$/, '')}…`;
+  // A variable that was cut goes too.
+  return `${whole.replace(/\{[^{}]*$/, '').replace(/[\s,:;—-]+$/, '')}…`;
 }
 
 export const linkTextLabel = (key: string | null | undefined): string =>
