@@ -53,6 +53,9 @@ test('a published post loses only the attachment that was removed, though the re
   const references = now?.attachments.map(getWallAttachmentRef) ?? [];
   expect(references.slice(0, 4)).toEqual(kept);
   expect(references.slice(4)).toEqual([expect.stringContaining('photo')]);
+  // With its access key.
+  const [sent] = await account.vkLog('wall.edit');
+  expect(sent).toMatchObject({ attachments: expect.stringContaining(String(references[4])) });
   await photo(page, 'wall-edited');
 });
 

@@ -23,3 +23,11 @@ test.each([
   const { leftOut } = extractPostContent(post);
   expect([leftOut.garage, leftOut.draft].map(describeLeftOut)).toEqual([garage, draft]);
 });
+
+test('a video keeps the key without which others can’t attach it; its page needs none', () => {
+  const hidden = { ...video, video: { ...video.video, access_key: 'key' } };
+  const post = WallPostSchema.parse({ id: 1, owner_id: -1, attachments: [hidden] });
+  expect(extractPostContent(post).videoAttachments).toEqual([
+    { url: 'https://vk.com/video-5_3', title: '', vk_ref: 'video-5_3_key' },
+  ]);
+});

@@ -1,8 +1,8 @@
-import { VK_DOMAIN } from '@/core/vkHosts';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { WallPost } from '@/records/vk/vk';
 import { type Authors, getAuthorInfo } from '@/vk/authors';
-import { getFullPhotoUrl } from '@/vk/pictures';
+import { getFullPhotoUrl, getVideoUrl } from '@/vk/pictures';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
 import { getPostKey, getWallPostUrl } from '@/vk/wallPost';
 
 type GarageAttachment = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
@@ -24,17 +24,18 @@ export function extractPostContent({ text, attachments, copy_history }: WallPost
     leftOut: { garage: [...quoted], draft: quoted },
   };
   const { leftOut } = content;
-  for (const { type, photo, video, ...kinds } of attachments) {
+  for (const attachment of attachments) {
+    const { type, photo, video, ...kinds } = attachment;
     const { url: address } = (kinds[type] ?? {}) as { url?: unknown };
     const photoUrl = type === 'photo' && photo && getFullPhotoUrl(photo);
+    const videoUrl = type === 'video' && video && (video.player || getVideoUrl(video));
+    const vk_ref = getWallAttachmentRef(attachment);
     if (photoUrl) {
       content.garageAttachments.push({ type, url: photoUrl });
       content.photoUrls.push(photoUrl);
-    } else if (type === 'video' && video?.owner_id && video.id) {
-      const vk_ref = `video${video.owner_id}_${video.id}`;
-      const url = video.player || `https://${VK_DOMAIN}/${vk_ref}`;
-      content.garageAttachments.push({ type, url });
-      content.videoAttachments.push({ url, title: video.title, vk_ref });
+    } else if (videoUrl && vk_ref) {
+      content.garageAttachments.push({ type, url: videoUrl });
+      content.videoAttachments.push({ url: videoUrl, title: video.title, vk_ref });
     } else {
       leftOut.draft.push({ type });
       const isTaken = (type === 'doc' || type === 'link') && typeof address === 'string' && address;

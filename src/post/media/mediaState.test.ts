@@ -5,6 +5,7 @@ import {
   type MediaAction,
   type MediaState,
   mediaReducer,
+  omitAttachments,
   pickProgress,
 } from './mediaState';
 
@@ -118,4 +119,9 @@ test('a poll that finds another one in the post waits until that is removed', ()
   );
   expect(getAttachments(state)).toEqual([poll]);
   expect(state.cards.find(({ id }) => id === 'a')?.upload?.status).toBe('failed');
+});
+
+test('an attachment with another access key is the same one', () => {
+  const withKey = (key: string) => ({ ...photo(key), vk_ref: `photo-1_2_${key}` });
+  expect(omitAttachments([withKey('old'), poll], [withKey('new')])).toEqual([poll]);
 });

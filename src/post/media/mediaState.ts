@@ -8,6 +8,7 @@ import {
 } from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import type { PostAttachment } from '@/records/posts/postFields';
+import { removeAccessKey } from '@/vk/wallAttachments';
 
 export const MAX_ATTACHMENTS = 10;
 export const FULL_TEXT = `Максимум ${MAX_ATTACHMENTS} вложений`;
@@ -271,9 +272,12 @@ function addPick(
   return { ...next, picks: [...next.picks, newPick] };
 }
 
-/** VK gives its pictures a new address from time to time, but keeps their references. */
+const getReference = ({ vk_ref }: PostAttachment) => vk_ref && removeAccessKey(vk_ref);
+
+/** VK gives its pictures a new address and access key from time to time, but keeps the rest of their references. */
 const sameAttachment = (a: PostAttachment, b: PostAttachment) =>
-  a === b || (a.type === b.type && a.vk_ref === b.vk_ref && (!!a.vk_ref || a.url === b.url));
+  a === b ||
+  (a.type === b.type && getReference(a) === getReference(b) && (!!a.vk_ref || a.url === b.url));
 
 /** The attachments of a list that the others don't have. */
 export const omitAttachments = (list: PostAttachment[], ...others: PostAttachment[][]) =>

@@ -3,6 +3,7 @@ import type { VkProxyClient } from '@/core/api/vkProxy';
 import { withIdleTimeout } from '@/post/media/withIdleTimeout';
 import type { VkPhoto } from '@/records/vk/vk';
 import { getBestPhotoUrl } from '@/vk/pictures';
+import { getWallAttachmentRef } from '@/vk/wallAttachments';
 
 type Upload = { photo: string; server: number; hash: string };
 
@@ -32,11 +33,9 @@ export function createWallPhotoApi(vk: VkProxyClient, group_id: number) {
       vkOptions,
     );
     const savedPhoto = savedPhotos?.[0];
-    if (!savedPhoto) throw new Error('VK не вернул сохранённое фото');
-    return {
-      url: getBestPhotoUrl(savedPhoto),
-      vk_ref: `photo${savedPhoto.owner_id}_${savedPhoto.id}`,
-    };
+    const vk_ref = savedPhoto && getWallAttachmentRef({ type: 'photo', photo: savedPhoto });
+    if (!vk_ref) throw new Error('VK не вернул сохранённое фото');
+    return { url: getBestPhotoUrl(savedPhoto), vk_ref };
   }
 
   return {
