@@ -39,7 +39,9 @@ function isDotInsideSentence(text: string, dot: number): boolean {
   const start = wordStart(text, dot);
   const word = text.slice(start, dot);
   if (/^\d\d?$/.test(word)) return startsListItem(text, start);
-  return /^[A-ZА-ЯЁ]$/.test(word) || ABBREVIATIONS.has(word.toLowerCase());
+  // "6 °C." ends with no initial.
+  const isInitial = /^[A-ZА-ЯЁ]$/.test(word) && text[start - 1] !== '°';
+  return isInitial || ABBREVIATIONS.has(word.toLowerCase());
 }
 
 function wordStart(text: string, end: number): number {
