@@ -57,7 +57,12 @@ for (const [name, post] of Object.entries(looks)) {
 }
 
 test.describe('a post with options', () => {
-  const post = { post_text: 'Афиша', signed: true, auto_comment_text: 'Ждём вас с десяти' };
+  const post = {
+    post_text: 'Афиша',
+    signed: true,
+    auto_comment_text: 'Ждём вас с десяти',
+    close_comments: true,
+  };
   test.use({ data: inTown([post]) });
 
   test("tells what acts on it; the community's comment can be taken away", async ({
@@ -65,12 +70,16 @@ test.describe('a post with options', () => {
     account,
   }) => {
     await openPost(page);
-    await expect(page.getByText('Подпись админа · Комментарий от сообщества')).toBeVisible();
+    const options = 'Подпись админа · Комментарии закрыты · Комментарий от сообщества';
+    await expect(page.getByText(options)).toBeVisible();
     await button(page, 'Дополнительно').click();
     await page.getByRole('checkbox', { name: 'Комментарий и закрыть' }).click();
+    await expect(page.getByText(/Комментарии под постом будут открыты/)).toBeVisible();
+    await photo(page, 'editor-own-comment');
     await button(page, 'Убрать').click();
     await expect(page.getByText('Ждём вас с десяти')).toBeHidden();
-    await expect.poll(() => stored(account)).toMatchObject({ auto_comment_text: null });
+    const opened = { auto_comment_text: null, close_comments: false };
+    await expect.poll(() => stored(account)).toMatchObject(opened);
   });
 });
 
