@@ -136,6 +136,7 @@ test.describe('with a shortcut that publishes', () => {
 test.describe('with a post for another community, which a stranger has written to the bot', () => {
   const letter = {
     post_text: 'Продам гараж. Ветер {ветер} м/с',
+    auto_comment_text: 'Звоните: {тел}',
     post_attachments: ['photo', 'photo', 'poll'].map((type) => ({ type, url: '/uploads/a.jpg' })),
     target_group: String(KITCHEN),
   };
@@ -154,6 +155,7 @@ test.describe('with a post for another community, which a stranger has written t
     await expect(question).toContainText('«Продам гараж. Ветер {ветер} м/с»');
     await expect(question).toContainText('фото (2), опрос');
     await expect(question).toContainText('Вместо значения читатели увидят «{ветер}»');
+    await expect(question).toContainText('увидят «{тел}»');
     await expect(question).toContainText('Сообщество: Тёплая кухня');
     await answer(page, 'Отмена');
     expect(await sentPosts(account)).toEqual([]);

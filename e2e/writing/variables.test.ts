@@ -114,12 +114,14 @@ test('a new post goes out with the values that its preview shows', async ({ page
 
 test.describe('with a variable that has no value', () => {
   const wind = { id: generateUuidv7(), name: 'ветер', value: '' };
-  test.use({ data: { ...inTown([{ post_text: 'Ветер {ветер} м/с' }]), variables: [wind] } });
+  const post = { post_text: 'Ветер {ветер} м/с', auto_comment_text: 'Звоните: {тел}' };
+  test.use({ data: { ...inTown([post]), variables: [wind] } });
 
   test('every way to publish at once says that readers would see its name', async ({ page }) => {
     const question = page.getByRole('alertdialog');
     const isWarned = async () => {
       await expect(question).toContainText('Вместо значения читатели увидят «{ветер}»');
+      await expect(question).toContainText(/В комментарии .* увидят «{тел}»/);
       await answer(page, 'Отмена');
     };
     await openTab(page, 'Гараж');
@@ -134,6 +136,8 @@ test.describe('with a variable that has no value', () => {
     await button(page, 'Создать запись').click();
     await page.getByLabel('Текст поста').fill('Дует {ветер}');
     await tick(page, 'Таймер');
+    await tick(page, 'Комментарий и закрыть');
+    await page.getByLabel('Комментарий', { exact: true }).fill('Звоните: {тел}');
     await button(page, 'В VK').click();
     await photo(page, 'variables-no-value');
     await expect(question).toContainText('Выбранное время не учитывается');

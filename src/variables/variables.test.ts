@@ -23,8 +23,9 @@ test.each([
     });
     if (failures > 0) await account.fault({ path: '/variables', lost: 'request', times: failures });
     const place = { groupId: String(TOWN), canUseVariables: canUse };
-    const question = await warnOfNoValue('Отправить?', text, place);
+    const question = await warnOfNoValue('Отправить?', text, place, 'Звоните: {море}');
     expect(question).toContain(said);
+    expect(question).toMatch(/В комментарии [^.]+ увидят «\{море\}»\.$/);
     expect(await warnOfNoValue('Отправить?', 'Вода {подписчики}', place)).toMatch(
       failures > 0 ? /проверить/ : /^Отправить\?$/,
     );

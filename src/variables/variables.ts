@@ -84,15 +84,24 @@ type Place = { groupId: string | null; canUseVariables: boolean };
 
 /**
  * Adds to the question before a text goes out at once which variables have no value, since readers would see their
- * names in braces.
+ * names in braces. `comment` is the community's own first one under the post: there the service fills in none.
  */
 export async function warnOfNoValue(
   question: string,
   text: string | null | undefined,
   place: Place,
+  comment?: string | null,
 ): Promise<string> {
   const warning = hasVariables(text) && (await describeNoValue(text ?? '', place));
-  return [question, warning].filter(Boolean).join('\n\n');
+  const inComment = findTokens(comment ?? '');
+  return [
+    question,
+    warning,
+    inComment.length > 0 &&
+      `В комментарии от сообщества значений не будет: читатели увидят ${list(inComment)}.`,
+  ]
+    .filter(Boolean)
+    .join('\n\n');
 }
 
 /** On a slow line the press of a button must not seem lost. */

@@ -8,7 +8,7 @@ import { useStore } from 'zustand';
 import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
-import { getPublishedText } from '@/post/story/storyDraft';
+import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -81,10 +81,12 @@ export function ComposerBar({ composer, story }: Props) {
   async function askToSend() {
     const question = questions[where];
     const lostTime = draft.timerEnabled && 'Выбранное время не учитывается.';
-    const text = getPublishedText(composer.text.read(), draft.editorOptions.story);
+    const { story: published, autoCommentEnabled, auto_comment_text } = draft.editorOptions;
+    const text = getPublishedText(composer.text.read(), published);
+    const comment = autoCommentEnabled ? getPublishedComment(auto_comment_text, published) : null;
     const place = { groupId: target?.group_id ?? null, canUseVariables };
     const message = withCommunity(
-      await warnOfNoValue(joinSentences(question.message, lostTime), text, place),
+      await warnOfNoValue(joinSentences(question.message, lostTime), text, place, comment),
       canChoose && target?.display_name,
     );
     ask({ ...question, message }, () => void composer.saveDraft(true));

@@ -6,7 +6,7 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ALREADY_OUT_TEXT, ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
-import { getPublishedText } from '@/post/story/storyDraft';
+import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import { serviceNow } from '@/records/serviceClock';
 import { type Question, showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
@@ -33,7 +33,8 @@ export function usePostActions(editor: PostEditor, series: Series) {
   const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
   async function ask({ message = '', ...question }: Question) {
     const text = getPublishedText(item.post_text, item);
-    const complete = await warnOfNoValue(warning + message, text, env);
+    const comment = getPublishedComment(item.auto_comment_text, item);
+    const complete = await warnOfNoValue(warning + message, text, env, comment);
     if (!isMounted.current) return false;
     return showConfirm({ ...question, message: withCommunity(complete, editor.askedGroupName) });
   }

@@ -26,7 +26,7 @@ import { listAttachments } from '@/post/attachmentKinds';
 import { withCommunity } from '@/post/group/withCommunity';
 import { listPersonalOptions } from '@/post/options/listPersonalOptions';
 import { storedPostProblem } from '@/post/postProblem';
-import { getPublishedText } from '@/post/story/storyDraft';
+import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { readGarageItem } from '@/records/posts/garageItemReader';
 import { hasKnownStatus } from '@/records/posts/garageStatus';
@@ -98,7 +98,8 @@ async function confirmPost(
   ];
   const place = { groupId: community.id, canUseVariables: true };
   const text = getPublishedText(post_text, post);
-  const message = await warnOfNoValue(lines.filter(Boolean).join('\n\n'), text, place);
+  const comment = getPublishedComment(post.auto_comment_text, post);
+  const message = await warnOfNoValue(lines.filter(Boolean).join('\n\n'), text, place, comment);
   return showConfirm({
     title: 'Отправить сейчас?',
     message: withCommunity(message, community.name),

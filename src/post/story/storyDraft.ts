@@ -125,6 +125,10 @@ export const getPublishedText = (text: string | null, story: PostStory): string 
     .filter(Boolean)
     .join('\n');
 
+/** The community's own first comment under a post with this story. */
+export const getPublishedComment = (comment: string | null, { story_only }: PostStory) =>
+  story_only ? null : comment;
+
 /** For a story published by hand: here an emptied title means none. */
 export const getManualStoryTitle = (story: StoryDraft, text: string | null) =>
   (story.story_title === null ? defaultStoryTitle(text) : story.story_title.trim()) || null;

@@ -8,7 +8,7 @@ import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
 import { listPersonalOptions } from '@/post/options/listPersonalOptions';
 import { storedPostProblem } from '@/post/postProblem';
-import { getPublishedText } from '@/post/story/storyDraft';
+import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
 import { hasKnownStatus } from '@/records/posts/garageStatus';
 import { serviceNow, toServiceTime } from '@/records/serviceClock';
@@ -44,7 +44,8 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       const item = find(id);
       const groupId = item?.target_group || env.groupId;
       const text = item && getPublishedText(item.post_text, item);
-      return warnOfNoValue(question, text, { ...env, groupId });
+      const comment = item && getPublishedComment(item.auto_comment_text, item);
+      return warnOfNoValue(question, text, { ...env, groupId }, comment);
     },
     /** What the question before the post goes out says of the administrator, whom its card doesn't name. */
     describePersonalOptions(id: string) {
