@@ -42,7 +42,7 @@ test.each<[string, PostAttachment[], string?]>([
   ['photo', [photo]],
   ['carousel', [photo, photo]],
   ['poll', [photo, photo, poll]],
-  ['video', [poll, video(60), video()]],
+  ['video', [poll, video(60), video(), video(null as never)]],
   ['clip', [video(60), video(59)]],
   ['repost', [video(59)], 'https://vk.com/wall-1_2'],
 ])('format %s', (formatKey, attachments, sourceUrl = '') => {
@@ -55,6 +55,9 @@ test.each([
   ['А\u00A0вы пойдёте', [], ['cta_question']],
   ['Напишите нам', [poll], ['poll_attached', 'cta_question']],
   ['Идём? Идём.', [], []],
+  ['Открыта выставка', [], []],
+  ['Афиша, а выставка завтра', [], []],
+  ['Мы за! А вы?!', [], ['cta_question']],
   ['', [poll], ['poll_attached']],
 ])('what raises the reach of %j', (text, attachments, bonuses) => {
   expect(detectBonuses(attachments, text)).toEqual(bonuses);

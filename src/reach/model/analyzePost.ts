@@ -158,7 +158,8 @@ export function detectFormat(
     attachments.filter((attachment) => attachment.type === type).length;
   if (count('video') > 0) {
     const isClip = attachments.some(
-      ({ type, duration }) => type === 'video' && duration !== undefined && duration < 60,
+      // The service may send null.
+      ({ type, duration }) => type === 'video' && typeof duration === 'number' && duration < 60,
     );
     return { formatKey: isClip ? 'clip' : 'video', isVideoFormat: true };
   }
@@ -168,23 +169,14 @@ export function detectFormat(
   return { formatKey, isVideoFormat: false };
 }
 
-const CALLS = [
-  'напиши',
-  'расскажи',
-  'а вы',
-  'как думаете',
-  'что думаете',
-  'согласны',
-  'голосуй',
-  'поделитесь',
-  'ваше мнение',
-  'как считаете',
-];
+/** Each begins a word, as in "напишите"; "а вы" is a whole one, for "а выставка" asks nothing. */
+const CALL =
+  /(?<![\p{L}\d_])(?:а вы(?![\p{L}\d_])|напиши|расскажи|как думаете|что думаете|согласны|голосуй|поделитесь|ваше мнение|как считаете)/u;
 
 export function detectBonuses(attachments: readonly PostAttachment[], text: string): string[] {
   // "Типограф" puts a no-break space into "а вы".
   const lowerCase = text.toLowerCase().replace(/\s/g, ' ');
-  const asks = text.trimEnd().endsWith('?') || CALLS.some((call) => lowerCase.includes(call));
+  const asks = text.trimEnd().endsWith('?') || CALL.test(lowerCase);
   return [
     ...(attachments.some(({ type }) => type === 'poll') ? ['poll_attached'] : []),
     ...(asks ? ['cta_question'] : []),
