@@ -437,6 +437,29 @@ test('two messages of one customer both become posts, each once', async ({ page,
   expect(items[0]?.source_url).toMatch(new RegExp(`/id${ARTYOM.peer}$`));
 });
 
+test('a group chat shows every message, and offers nothing that takes it for a person', async ({
+  page,
+  account,
+}) => {
+  const chat = 2_000_000_001;
+  const lines = ['Кто сегодня на ярмарке?', 'Я до шести'];
+  for (const [person, text] of lines.entries()) {
+    await account.happens('writes', { group: TOWN, person, chat, text });
+  }
+  await openChat(page, { name: `ID ${chat}` });
+  await send(page, 'Спасибо');
+  for (const text of [...lines, 'Спасибо']) {
+    await expect(page.getByText(text, { exact: true })).toBeVisible();
+  }
+  await expect(button(page, /открыть профиль/)).toHaveCount(0);
+  await button(page, 'Действия с диалогом').click();
+  await expect(button(page, 'Очистить историю')).toBeVisible();
+  await photo(page, 'group-chat-menu');
+  for (const name of ['Заблокировать пользователя', 'Ссылка на профиль']) {
+    await expect(button(page, name)).toHaveCount(0);
+  }
+});
+
 test.describe('a message with a photo and a video', () => {
   const attachments = [
     vkPhoto(ARTYOM.peer, 'sea', 1),

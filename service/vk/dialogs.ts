@@ -1,3 +1,4 @@
+import { isGroupChat } from '@/records/vk/vk';
 import type { Account } from '../world';
 import { getVk } from './getVk';
 import { tellEvent } from './methods/events';
@@ -24,7 +25,8 @@ export function addMessage(account: Account, { group, peer_id, ...fields }: Line
   }
   const ids = dialogs.flatMap(({ messages }) => messages.map(({ id }) => id));
   const message: VkMessage = {
-    id: ids.reduce((a, b) => Math.max(a, b), 0) + 1,
+    // In group chats VK tells messages apart only by `conversation_message_id`.
+    id: isGroupChat(peer_id) ? 0 : ids.reduce((a, b) => Math.max(a, b), 0) + 1,
     conversation_message_id: (getLastMessage(dialog)?.conversation_message_id ?? 0) + 1,
     version: unixTime(),
     peer_id,

@@ -32,13 +32,16 @@ const act = <T extends z.ZodType>(
  * banned there can't write, which gives null.
  */
 export const visitors = {
-  /** A subscriber writes to the community. */
-  writes: act(z.strictObject({ group, person, text }), (account, { person, ...line }) => {
-    const peer_id = findPerson(account, person).id;
-    return findBan(account, line.group, peer_id)
-      ? null
-      : addMessage(account, { ...line, peer_id }, 0);
-  }),
+  /** A subscriber writes to the community, or in a group chat with it. */
+  writes: act(
+    z.strictObject({ group, person, text, chat: z.int().optional() }),
+    (account, { person, chat, ...line }) => {
+      const from_id = findPerson(account, person).id;
+      return findBan(account, line.group, from_id)
+        ? null
+        : addMessage(account, { ...line, peer_id: chat ?? from_id, from_id }, 0);
+    },
+  ),
 
   /** A colleague answers in the community's name. */
   answers: act(z.strictObject({ group, person, text }), (account, { person, ...line }) =>

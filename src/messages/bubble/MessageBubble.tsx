@@ -20,7 +20,7 @@ import type { MessagePresses } from './MessagePresses';
 
 type Props = {
   message: VkMessage;
-  /** Whether the other person has read it; for the community's own messages. */
+  /** Whether the other person has read it; for the community's own messages. Unknown in a group chat. */
   isRead?: boolean;
   authors: Authors;
   /** The label of the day, for its first message. */
@@ -29,7 +29,7 @@ type Props = {
 };
 
 /** A message with its attachments and the messages that it forwards. */
-export function MessageBubble({ message, isRead = false, authors, dateLabel, presses }: Props) {
+export function MessageBubble({ message, isRead, authors, dateLabel, presses }: Props) {
   const { colors } = useAppTheme();
   const { id, from_id, out, text, date, attachments, fwd_messages } = message;
   const isOwn = out === 1;
@@ -89,7 +89,7 @@ export function MessageBubble({ message, isRead = false, authors, dateLabel, pre
             <AppText variant="tiny" tone={isOwn ? 'text' : 'sub'}>
               {time}
             </AppText>
-            {isOwn && (
+            {isOwn && isRead !== undefined && (
               <View
                 accessibilityRole="image"
                 accessibilityLabel={isRead ? 'Прочитано' : 'Не прочитано'}

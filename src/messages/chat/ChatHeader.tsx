@@ -18,7 +18,8 @@ type Props = {
   peer: Peer;
   isImportant: boolean;
   isCleared: boolean;
-  onOpenPeer: () => void;
+  /** Left out in a group chat. */
+  onOpenPeer?: () => void;
   onBack: () => void;
   /** Buttons at its end. */
   children: ReactNode;
@@ -31,42 +32,50 @@ export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, c
   const now = useNow();
   const { name, photo, online, lastSeen } = peer;
   const seen = lastSeen !== undefined && formatLastSeen(lastSeen, online, now);
+  const description = [
+    name,
+    onOpenPeer && 'открыть профиль',
+    isImportant && 'важный диалог',
+    isCleared ? CLEARING : seen,
+  ]
+    .filter(Boolean)
+    .join(', ');
+  const shown = (
+    <>
+      <AppAvatar name={name} photo={photo} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <AppText variant="heading" numberOfLines={1} style={styles.name}>
+            {name}
+          </AppText>
+          {isImportant && <Star size={16} color={ink.accent} fill={ink.accent} />}
+        </View>
+        {isCleared ? (
+          <AppText variant="note" tone="sub" numberOfLines={1} aria-live="polite">
+            {CLEARING}
+          </AppText>
+        ) : (
+          seen && (
+            <AppText variant="note" tone={online === 1 ? 'accent' : 'sub'} numberOfLines={1}>
+              {seen}
+            </AppText>
+          )
+        )}
+      </View>
+    </>
+  );
   return (
     <View style={[styles.bar, { paddingTop: top }]}>
       <IconButton icon={ChevronLeft} label="Назад" tone="accent" onPress={onBack} />
-      <AppPress
-        onPress={onOpenPeer}
-        accessibilityLabel={[
-          name,
-          'открыть профиль',
-          isImportant && 'важный диалог',
-          isCleared ? CLEARING : seen,
-        ]
-          .filter(Boolean)
-          .join(', ')}
-        style={styles.peer}
-      >
-        <AppAvatar name={name} photo={photo} />
-        <View style={styles.texts}>
-          <View style={styles.line}>
-            <AppText variant="heading" numberOfLines={1} style={styles.name}>
-              {name}
-            </AppText>
-            {isImportant && <Star size={16} color={ink.accent} fill={ink.accent} />}
-          </View>
-          {isCleared ? (
-            <AppText variant="note" tone="sub" numberOfLines={1} aria-live="polite">
-              {CLEARING}
-            </AppText>
-          ) : (
-            seen && (
-              <AppText variant="note" tone={online === 1 ? 'accent' : 'sub'} numberOfLines={1}>
-                {seen}
-              </AppText>
-            )
-          )}
+      {onOpenPeer ? (
+        <AppPress onPress={onOpenPeer} accessibilityLabel={description} style={styles.peer}>
+          {shown}
+        </AppPress>
+      ) : (
+        <View accessible accessibilityLabel={description} style={styles.peer}>
+          {shown}
         </View>
-      </AppPress>
+      )}
       {children}
     </View>
   );

@@ -10,6 +10,8 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
 
 type Props = {
+  /** A group chat has no person behind it. */
+  isGroup: boolean;
   isImportant: boolean;
   /** Its history is being deleted. */
   isCleared: boolean;
@@ -24,6 +26,7 @@ type Props = {
 
 /** What can be done with the conversation that is open. */
 export function ChatMenu({
+  isGroup,
   isImportant,
   isCleared,
   onMarkImportant,
@@ -58,19 +61,22 @@ export function ChatMenu({
             disabled: isCleared,
             question: {
               title: 'Очистить историю',
-              message:
-                'Вся переписка с этим пользователем будет удалена. Это действие нельзя отменить.',
+              message: `Вся переписка${isGroup ? '' : ' с этим пользователем'} будет удалена. Это действие нельзя отменить.`,
               yes: 'Очистить',
             },
             onPress: onClearHistory,
           },
-          {
-            label: 'Заблокировать пользователя',
-            icon: Ban,
-            isDestructive: true,
-            onPress: onBlock,
-          },
-          { label: 'Ссылка на профиль', icon: User, onPress: onOpenPeer },
+          ...(isGroup
+            ? []
+            : [
+                {
+                  label: 'Заблокировать пользователя',
+                  icon: Ban,
+                  isDestructive: true,
+                  onPress: onBlock,
+                },
+                { label: 'Ссылка на профиль', icon: User, onPress: onOpenPeer },
+              ]),
         ]}
         onClose={() => setIsOpen(false)}
       />

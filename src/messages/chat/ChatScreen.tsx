@@ -7,7 +7,7 @@ import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useBan } from '@/guard/data/bans';
 import { confirmBan } from '@/guard/data/banTerms';
-import type { VkMessage } from '@/records/vk/vk';
+import { isGroupChat, type VkMessage } from '@/records/vk/vk';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
@@ -55,6 +55,7 @@ export function ChatScreen({
   onBack,
 }: Props) {
   const peerId = peer.id;
+  const isGroup = isGroupChat(peerId);
   const list = useRef<ChatListHandle>(null);
   const history = useMessageHistory(inbox, peerId);
   const { messages = [], authors = NO_AUTHORS } = history.data ?? {};
@@ -116,10 +117,11 @@ export function ChatScreen({
             peer={peer}
             isImportant={isImportant}
             isCleared={isCleared}
-            onOpenPeer={openPeer}
+            onOpenPeer={isGroup ? undefined : openPeer}
             onBack={onBack}
           >
             <ChatMenu
+              isGroup={isGroup}
               isCleared={isCleared}
               isImportant={isImportant}
               onMarkImportant={(next) => void markImportant(next)}
@@ -143,7 +145,7 @@ export function ChatScreen({
             renderItem={({ item }) => (
               <MessageBubble
                 message={item}
-                isRead={item.id <= readUntil}
+                isRead={isGroup ? undefined : item.id <= readUntil}
                 authors={authors}
                 dateLabel={dayLabels.get(item.id)}
                 presses={presses}

@@ -62,7 +62,7 @@ export function useMessageHandOff(inbox: Inbox, authors: Authors) {
 
   return {
     async toGarage(message: VkMessage) {
-      const key = `${inbox.groupId} ${message.id}`;
+      const key = `${inbox.groupId} ${message.peer_id} ${message.id}`;
       if (Date.now() - (addedAt.get(key) ?? 0) < SAME_PRESS_MS) return;
       const { text, attachments, leftOut } = extractMessageContent(message);
       const { url: source_url, name: source_group_name } = findSource(message);

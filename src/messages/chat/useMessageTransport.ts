@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { MessageTransport } from '@/chat/createMessageSender';
 import { serviceNow } from '@/records/serviceClock';
-import type { VkMessage } from '@/records/vk/vk';
+import { isGroupChat, type VkMessage } from '@/records/vk/vk';
 import { reloadConversations } from '../data/conversations';
 import { getLoadedMessages, loadHistoryPage, reloadHistory, showMessage } from '../data/history';
 import { type Inbox, inboxNumber } from '../data/inbox';
@@ -21,6 +21,8 @@ export function useMessageTransport(inbox: Inbox): MessageTransport<MessageTarge
       const random_id = Number(guid);
       const params = { peer_id: peerId, message, random_id };
       const id = await inbox.vk.call<number>('messages.send', params);
+      // There it has another id, which comes with the reload.
+      if (isGroupChat(peerId)) return;
       showMessage(client, inbox, {
         id,
         peer_id: peerId,

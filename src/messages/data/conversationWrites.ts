@@ -8,6 +8,7 @@ import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { VkApiError } from '@/core/api/VkApiError';
 import { isOutcomeUnknown, verifyWrite } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
+import { isGroupChat } from '@/records/vk/vk';
 import { showConfirm } from '@/ui/showConfirm';
 import {
   type ConversationItem,
@@ -38,7 +39,9 @@ export async function markSeen(
   inbox: Inbox,
   { peerId, startMessageId, isStillWanted }: Reading,
 ) {
-  const params = { peer_id: peerId, start_message_id: startMessageId };
+  const params = isGroupChat(peerId)
+    ? { peer_id: peerId, up_to_cmid: startMessageId }
+    : { peer_id: peerId, start_message_id: startMessageId };
   await inbox.vk.call('messages.markAsRead', params, { isStillWanted }).catch((error) => {
     // The reload shows what has become of it.
     if (!isOutcomeUnknown(error)) throw error;

@@ -12,12 +12,12 @@ const service = testService();
 const [PERSON, PEER] = [2, FIRST_PERSON + 2];
 const inbox = openInbox(String(TOWN));
 
-async function openLongChat(count: number) {
+async function openLongChat(count: number, chat?: number) {
   const account = await signInTestAccount(service.url, { data: connectedAccount() });
   const write = (text: string) =>
-    account.happens<{ id: number }>('writes', { group: TOWN, person: PERSON, text });
+    account.happens<{ id: number }>('writes', { group: TOWN, person: PERSON, chat, text });
   for (let number = 1; number <= count; number++) await write(String(number));
-  const { result, cache } = await renderSignedIn(() => useMessageHistory(inbox, PEER));
+  const { result, cache } = await renderSignedIn(() => useMessageHistory(inbox, chat ?? PEER));
   const texts = () => result.current.data?.messages.map(({ text }) => Number(text));
   await waitFor(() => expect(texts()).toHaveLength(20));
   async function readToTheEnd() {
@@ -53,6 +53,12 @@ test('messages that came by the dozen and are not loaded yet end no way back to 
   await reloadHistory(cache, inbox, PEER);
   await readToTheEnd();
   expect(texts()).toEqual(downFrom(85));
+});
+
+test('a group chat, whose messages all have the same id at VK, is shown whole and in order', async () => {
+  const { texts, readToTheEnd } = await openLongChat(30, 2_000_000_001);
+  await readToTheEnd();
+  expect(texts()).toEqual(downFrom(30));
 });
 
 test('a confirmed message stays when a load that began before it ends later', async () => {

@@ -177,10 +177,14 @@ export const PostReachStatsSchema = lazyObject(() => ({
 }));
 export type PostReachStats = z.output<typeof PostReachStatsSchema>;
 
-/** A message between a community and a person. */
+/** Whether a conversation is a group chat. Its id is no page of anybody. */
+export const isGroupChat = (peerId: number) => peerId > 2_000_000_000;
+
+/** A message between a community and a person, or in a group chat. */
 export const VkMessageSchema = lazyObject(() => ({
   ...writing(),
   peer_id: whole(),
+  conversation_message_id: whole(),
   /** 1: the community wrote it. */
   out: flag(0, 1).catch(0),
   /** The id that the sender has chosen for it. VK returns it only for the community's own messages. */
@@ -188,6 +192,10 @@ export const VkMessageSchema = lazyObject(() => ({
   fwd_messages: readableList(
     z.object({ from_id: whole(), text: words(), attachments: readableList(VkAttachmentSchema) }),
   ),
+})).transform(({ conversation_message_id, ...message }) => ({
+  ...message,
+  /** Unique within the conversation. The messages of a group chat may all have the same `id` at VK. */
+  id: isGroupChat(message.peer_id) ? conversation_message_id : message.id,
 }));
 export type VkMessage = z.output<typeof VkMessageSchema>;
 
