@@ -8,7 +8,7 @@ test.each([
   ['a sign inside a word stays', 'Пишем на C#легко #учёба', 'Пишем на C#легко'],
   ['an abbreviation ends no sentence', 'Ул. Садовая закрыта. Объезд есть', 'Ул. Садовая закрыта.'],
   ['nor does a number in a list', 'План:\n1. Ремонт\n2. Сад', 'План: 1. Ремонт 2. Сад'],
-  ['a line does, whatever follows', 'Сезон открыт!\n🌊 Море +22', 'Сезон открыт!'],
+  ['a line does, whatever follows', '«Сезон открыт!»\n🌊 Море +22', '«Сезон открыт!»'],
   [
     'links by their captions',
     'Читайте [https://example.com/a|статью] от [club1|Тёплой кухни]. Ждём',

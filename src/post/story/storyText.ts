@@ -26,7 +26,7 @@ export function defaultStoryTitle(
     .replace(TAG, ' ')
     .trim();
   // The next line may begin with an emoji, which begins no sentence for `splitSentences`.
-  const [lines = ''] = words.split(/(?<=[.!?…])\s*\n/, 1);
+  const [lines = ''] = words.split(/(?<=[.!?…][")»]?)\s*\n/, 1);
   const [first = ''] = splitSentences(lines);
   const sentence = restore(first.replace(/\s+/g, ' '));
   if (sentence.length <= limit) return sentence;
