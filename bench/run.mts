@@ -15,7 +15,7 @@ const RUNS = 7;
 // `npm run bench -- start` runs only start.bench.ts.
 const [wanted = ''] = process.argv.splice(2, 1);
 for (const file of readdirSync('bench')) {
-  if (file.endsWith(`${wanted}.bench.ts`)) await import(`./${file}`);
+  if (file.replace(/\.m?ts$/, '').endsWith(`${wanted}.bench`)) await import(`./${file}`);
 }
 
 for (const { name, run } of plainBenches) {

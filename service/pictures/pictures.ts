@@ -15,6 +15,18 @@ const ORIGIN = 'service-origin:';
 export const picture = (scene: Scene, number: number, width = 1200, height = 800) =>
   `${ORIGIN}/uploads/drawn/${scene}-${number}-${width}x${height}.svg`;
 
+/** The same address for each size, as VK's newer ones are: `as` lists the sizes, and `cs` chooses one. */
+export function picturesOfSizes(scene: Scene, number: number, sizes: readonly [number, number][]) {
+  const [width, height] = sizes.at(-1) ?? [0, 0];
+  const offered = sizes.map((size) => size.join('x')).join(',');
+  const address = `${picture(scene, number, width, height)}?quality=95&as=${offered}&from=bu`;
+  return sizes.map(([width, height]) => ({
+    url: `${address}&cs=${width}x${height}`,
+    width,
+    height,
+  }));
+}
+
 /** The full address of a file that the service stores as a path. */
 export const absoluteAddress = (url: string) => (url.startsWith('/') ? ORIGIN + url : url);
 
@@ -29,7 +41,8 @@ export function pictures(app: Hono<ServiceEnv>) {
 
   app.get('/uploads/drawn/:name{\\w+-\\d+-\\d+x\\d+\\.svg}', (c) => {
     const [scene, number, size] = c.req.param('name').replace('.svg', '').split('-');
-    const [width, height] = (size ?? '').split('x').map(Number) as [number, number];
+    const chosen = c.req.query('cs') ?? size ?? '';
+    const [width, height] = chosen.split('x').map(Number) as [number, number];
     if (!isScene(scene)) return c.notFound();
     const art = SCENES[scene](seededRandom(`${scene}${number}`), width, height);
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${art}</svg>`;

@@ -7,7 +7,7 @@ import type {
   WallComment,
   WallPost,
 } from '@/records/vk/vk';
-import { picture, type Scene } from '../pictures/pictures';
+import { picture, picturesOfSizes, type Scene } from '../pictures/pictures';
 
 // VK's records as the local VK keeps them: what the app reads, and what VK tells besides.
 
@@ -100,12 +100,11 @@ export function vkPhoto(
   number: number,
   [width, height] = [1200, 800],
 ) {
-  const sizes = [
-    ['m', 130],
-    ['x', 604],
-    ['y', 807],
-    ['w', 1200],
-  ] as const;
+  const types = { m: 130, x: 604, y: 807, z: 1080, w: 2560 };
+  const sizes = Object.values(types).map((longest): [number, number] => {
+    const scale = longest / Math.max(width, height);
+    return [Math.round(width * scale), Math.round(height * scale)];
+  });
   return {
     type: 'photo',
     photo: {
@@ -117,11 +116,10 @@ export function vkPhoto(
       text: '',
       access_key: `key${number}`,
       has_tags: false,
-      sizes: sizes.map(([type, longest]) => {
-        const scale = longest / Math.max(width, height);
-        const size = [Math.round(width * scale), Math.round(height * scale)] as const;
-        return { type, width: size[0], height: size[1], url: picture(scene, number, ...size) };
-      }),
+      sizes: picturesOfSizes(scene, number, sizes).map((size, index) => ({
+        type: Object.keys(types)[index],
+        ...size,
+      })),
     },
   };
 }

@@ -19,8 +19,9 @@ export const requestInstallPermission = (): void => installer?.requestInstallPer
 
 const getCacheFile = (name: string) => new File(Paths.cache, name);
 
-/** Downloads a package into the cache; replaces an older file with this name. */
+/** Downloads a package into the cache, in place of earlier ones. */
 export async function downloadApk(address: string, name: string): Promise<void> {
+  for (const entry of Paths.cache.list()) if (entry.name.endsWith('.apk')) entry.delete();
   await File.downloadFileAsync(address, getCacheFile(name), { idempotent: true });
 }
 

@@ -1,5 +1,5 @@
 import { VkAttachmentSchema } from '@/records/vk/vk';
-import { getBestPhotoUrl, getFullPhotoUrl, getVideoThumbUrl } from './pictures';
+import { fitPhotoUrl, getBestPhotoUrl, getFullPhotoUrl, getVideoThumbUrl } from './pictures';
 
 const sized = (widths: number[]) =>
   widths.map((width) => ({ url: `w${width}`, width, height: width }));
@@ -24,4 +24,14 @@ test('a video shows its preview or else its first frame', () => {
     VkAttachmentSchema.parse({ type: 'video', video: fields }).video as never;
   expect(getVideoThumbUrl(video({ first_frame: sized([320, 720, 800]) }))).toBe('w720');
   expect(getVideoThumbUrl(video({}))).toBe('');
+});
+
+const offered = 'https://vk.test/a.jpg?quality=95&as=32x21,240x160,360x240,2560x1707&from=bu&cs=';
+test.each([
+  ['the smallest that fills it', `${offered}2560x1707`, `${offered}360x240`],
+  ['its height left to VK', `${offered}2560x0`, `${offered}360x0`],
+  ['none larger than the chosen one', `${offered}240x160`, `${offered}240x160`],
+  ['an address without a choice', 'https://vk.test/a.jpg', 'https://vk.test/a.jpg'],
+])('a tile of 200 pixels takes %s', (_, address, fitting) => {
+  expect(fitPhotoUrl(address, 200)).toBe(fitting);
 });

@@ -20,6 +20,25 @@ export function getFullPhotoUrl({ sizes }: VkPhoto): string {
   return [...sizes].sort((a, b) => area(a) - area(b)).at(-1)?.url ?? '';
 }
 
+/**
+ * The address of the smallest picture that fills a square of so many pixels. VK's newer addresses list the sizes that
+ * they offer in `as`, and choose one in `cs`; any other address stays as it is.
+ */
+export function fitPhotoUrl(address: string, pixels: number): string {
+  const offered = /[?&]as=([^&]+)/.exec(address)?.[1];
+  const chosen = /[?&]cs=(\d+)x(\d+)/.exec(address);
+  if (!offered || !chosen) return address;
+  const sizes = decodeURIComponent(offered).split(',');
+  const fitting = sizes
+    .map((size) => size.split('x').map(Number) as [number, number])
+    .filter(([width, height]) => Math.min(width, height) >= pixels && width < Number(chosen[1]))
+    .sort(([one], [other]) => one - other)[0];
+  if (!fitting) return address;
+  // A height of 0 leaves it to VK.
+  const [width, height] = [fitting[0], chosen[2] === '0' ? 0 : fitting[1]];
+  return address.replace(/([?&]cs=)[^&]*/, `$1${width}x${height}`);
+}
+
 export const getVideoThumbUrl = ({ image, first_frame }: VkVideo) =>
   findWidest(PREVIEW_WIDTH, image ?? first_frame ?? [])?.url ?? '';
 

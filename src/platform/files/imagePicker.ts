@@ -4,6 +4,7 @@ import {
   launchImageLibraryAsync,
   requestMediaLibraryPermissionsAsync,
 } from 'expo-image-picker';
+import { compressPicture, LONGEST_SIDE } from '@/platform/files/compressPicture';
 import type { PickedFile } from '@/platform/files/pickedFile';
 
 export type GalleryOptions = {
@@ -13,6 +14,8 @@ export type GalleryOptions = {
   quality?: number;
   /** Lets the user crop the picture first; only with a limit of 1. */
   crop?: boolean;
+  /** Scales pictures down to the size that VK keeps, which saves half of the upload. */
+  isForVk?: boolean;
 };
 
 export async function requestGalleryPermission(): Promise<boolean> {
@@ -28,6 +31,7 @@ export async function pickFromGallery({
   limit = 1,
   quality = 0.8,
   crop = false,
+  isForVk = false,
 }: GalleryOptions = {}): Promise<PickedFile[]> {
   const result = await launchImageLibraryAsync({
     mediaTypes: [media],
@@ -38,13 +42,22 @@ export async function pickFromGallery({
     quality,
   });
   if (result.canceled) return [];
-  return result.assets.map((asset) => ({
-    ...nameAndType(asset),
-    uri: asset.uri,
-    // For pictures `fileSize` is the size of the original, not of the compressed file.
-    size: asset.type === 'image' ? new File(asset.uri).size : asset.fileSize,
-    durationMs: asset.duration ?? undefined,
-  }));
+  const files: PickedFile[] = [];
+  // One at a time: a large picture takes much memory.
+  for (const asset of result.assets) files.push(await toFile(asset, isForVk));
+  return files;
+}
+
+async function toFile(asset: ImagePickerAsset, isForVk: boolean): Promise<PickedFile> {
+  const { uri, type, width, height } = asset;
+  const file = { ...nameAndType(asset), uri };
+  if (type !== 'image') {
+    return { ...file, size: asset.fileSize, durationMs: asset.duration ?? undefined };
+  }
+  const isLarge = Math.max(width, height) > LONGEST_SIDE;
+  const picture = isForVk && isLarge ? await compressPicture(file).catch(() => file) : file;
+  // `fileSize` is the size of the original, not of the compressed file.
+  return { ...picture, size: new File(picture.uri).size };
 }
 
 /** The picker converts pictures to JPEG, except PNG, but keeps names such as "IMG_1.heic". */

@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { formatDuration } from '@/ui/format/formatNumber';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -7,9 +7,12 @@ import { useNameOnCard } from '@/ui/kit/CardSubject';
 import { PictureLabel } from '@/ui/kit/PictureLabel';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { fitPhotoUrl } from '@/vk/pictures';
 import type { PostMedia } from './postMedia';
 
 const SHOWN = 4;
+/** A little less than a quarter of the row, even if there are fewer tiles. */
+const TILE_SHARE = 0.237;
 
 type Props = {
   media: PostMedia[];
@@ -20,10 +23,12 @@ type Props = {
 
 /** The first four pictures and videos of a post. */
 export function MediaTiles({ media, countsCovered = false, onOpenImage }: Props) {
-  if (media.length === 0) return null;
   const addresses = media.flatMap(({ full }) => full ?? []);
   const getImageIndex = (index: number) => media.slice(0, index).filter(({ full }) => full).length;
   const hidden = media.length - SHOWN;
+  const rowWidth = useWindowDimensions().width - 4 * Spacing.lg;
+  const pixels = PixelRatio.getPixelSizeForLayoutSize(rowWidth * TILE_SHARE);
+  if (media.length === 0) return null;
   return (
     <View style={styles.row}>
       {media.slice(0, SHOWN).map((entry, index) => (
@@ -31,6 +36,7 @@ export function MediaTiles({ media, countsCovered = false, onOpenImage }: Props)
           // biome-ignore lint/suspicious/noArrayIndexKey: with index keys a recycled card reuses its tiles.
           key={index}
           {...entry}
+          thumbnail={entry.thumbnail && fitPhotoUrl(entry.thumbnail, pixels)}
           more={index === SHOWN - 1 && hidden > 0 ? hidden + (countsCovered ? 1 : 0) : 0}
           label={`${entry.isVideo ? 'Видео' : 'Фото'} ${index + 1} из ${media.length}`}
           onPress={() => onOpenImage(addresses, getImageIndex(index))}
@@ -90,8 +96,7 @@ const More = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: Spacing.xs + 2 },
   tile: {
-    // A quarter of the row, even if there are fewer tiles.
-    width: '23.7%',
+    width: `${100 * TILE_SHARE}%`,
     aspectRatio: 1,
     borderRadius: Radius.sm + 2,
     overflow: 'hidden',

@@ -84,8 +84,11 @@ function Picture({ card: { attachment, upload }, type }: PictureProps) {
   // Keeps showing the picked file after its upload instead of downloading the photo.
   const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
   const [broken, setBroken] = useState<string[]>([]);
-  const path = attachment?.type === 'photo' ? attachment.url : getPreviewUrl(attachment);
-  const uri = [picked, resolveUrl(path)].find((each) => each && !broken.includes(each));
+  const paths = [
+    attachment?.preview_url,
+    attachment?.type === 'photo' ? attachment.url : undefined,
+  ];
+  const uri = [picked, ...paths.map(resolveUrl)].find((each) => each && !broken.includes(each));
   const letter = letters[type];
   const icon = letter ? undefined : attachmentKinds[type]?.icon;
   if (!uri && icon) return <AppIcon icon={icon} size={32} />;
@@ -108,9 +111,6 @@ function Picture({ card: { attachment, upload }, type }: PictureProps) {
     />
   );
 }
-
-const getPreviewUrl = (attachment?: PostAttachment) =>
-  attachment?.type === 'video' ? attachment.preview_url : undefined;
 
 type StatusProps = { upload: MediaUpload; isStopped: boolean; onRetry: () => void };
 

@@ -7,7 +7,8 @@ export async function chooseFromGallery(
   limit: number,
   quality = 0.8,
 ): Promise<PickedFile[]> {
-  if (await requestGalleryPermission()) return pickFromGallery({ media, limit, quality });
+  if (await requestGalleryPermission())
+    return pickFromGallery({ media, limit, quality, isForVk: true });
   toast.info('Разрешите доступ к галерее в настройках устройства');
   return [];
 }

@@ -1,6 +1,6 @@
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { VkAttachment } from '@/records/vk/vk';
-import { getFullPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
+import { getBestPhotoUrl, getFullPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
 import { getWallAttachmentRef, isEditableWallAttachment } from '@/vk/wallAttachments';
 
 type Named = { title?: string; artist?: string };
@@ -10,7 +10,10 @@ export const vkAttachmentsToEditable = (attachments: VkAttachment[]): PostAttach
   attachments.filter(isEditableWallAttachment).map((attachment) => {
     const vk_ref = getWallAttachmentRef(attachment);
     const { photo, video } = attachment;
-    if (photo) return { type: 'photo', url: getFullPhotoUrl(photo), vk_ref };
+    if (photo) {
+      const [url, preview_url] = [getFullPhotoUrl(photo), getBestPhotoUrl(photo)];
+      return { type: 'photo', url, preview_url, vk_ref };
+    }
     if (video) {
       return { type: 'video', preview_url: getVideoThumbUrl(video), title: video.title, vk_ref };
     }
