@@ -173,7 +173,7 @@ test('a first start in a network that wants a sign-in says so, and a post can be
 }) => {
   await account.fault({ path: '*', status: 200, html: '<p>Wi-Fi</p>', times: 999 });
   await page.goto('/');
-  await expect(page.getByRole('button', { name: /^Вместо сервера ответила чужая/ })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Сеть не пускает к серверу/ })).toBeVisible();
   await page.getByRole('tab', { name: 'Гараж' }).click();
   await press(page, 'Создать запись');
   await page.getByLabel('Текст поста').fill('Из гостиницы');
@@ -181,7 +181,7 @@ test('a first start in a network that wants a sign-in says so, and a post can be
   await page.getByRole('tab', { name: 'Le' }).click();
   // The app may have retried by itself in the meantime.
   await expect(async () => {
-    const problem = page.getByRole('button', { name: /^Вместо сервера ответила чужая/ });
+    const problem = page.getByRole('button', { name: /^Сеть не пускает к серверу/ });
     if (await problem.isVisible()) await problem.tap({ timeout: 1000 });
     await expect(page.getByText('12 784 участника')).toBeVisible({ timeout: 1000 });
   }).toPass();

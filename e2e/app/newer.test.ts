@@ -159,11 +159,11 @@ test.describe('VK', () => {
   test('a list of which nothing can be read is no empty one', async ({ page }) => {
     await alterVk(page, (name, value) => (name === 'items' ? [{ uid: 'a' }] : value));
     await openTab(page, 'Стена');
-    await expect(page.getByText(/^Приложение не разобрало ответ сервера/)).toBeVisible();
+    await expect(page.getByText(/^Приложение не поняло ответ сервера/)).toBeVisible();
     await expect(page.getByText('Стена пуста')).toBeHidden();
     await photo(page, 'newer-wall');
     await openInbox(page);
-    await expect(page.getByText(/^Приложение не разобрало ответ сервера/).last()).toBeVisible();
+    await expect(page.getByText(/^Приложение не поняло ответ сервера/).last()).toBeVisible();
   });
 });
 

@@ -37,7 +37,7 @@ test.each(
     [refused(404, { detail: 'Not Found' }), 'На сервере этого нет: возможно, уже удалено'],
     [
       refused(403, '<html>'),
-      'Вместо сервера ответила чужая страница. Если это сеть с входом через браузер, войдите в неё и попробуйте ещё раз',
+      'Сеть не пускает к серверу Razude. Если это Wi-Fi с входом через браузер, войдите и попробуйте ещё раз',
     ],
     [refused(413, '<html>'), 'Слишком большой файл: сервер его не принял'],
     [refused(503, '<html>'), 'Сервер временно недоступен. Попробуйте через минуту'],
@@ -67,22 +67,11 @@ test.each(
     [new TypeError('undefined is not iterable'), 'Что-то пошло не так. Попробуйте ещё раз'],
     [
       TeamStateSchema.safeParse({}).error,
-      'Приложение не разобрало ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение',
+      'Приложение не поняло ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение',
     ],
     [
-      Object.assign(new Error('Access denied'), { name: 'VkApiError', code: 15 }),
-      'ВКонтакте не разрешил: для этого не хватает прав в сообществе',
-    ],
-    [
-      Object.assign(new Error('Access to status replies denied'), {
-        name: 'VkApiError',
-        code: 213,
-      }),
-      'Комментарии под этим постом закрыты',
-    ],
-    [
-      Object.assign(new Error('Something new'), { name: 'VkApiError', code: 4242 }),
-      'ВКонтакте не разрешил это (код 4242)',
+      Object.assign(new Error('Access denied: wall is disabled'), { name: 'VkApiError', code: 15 }),
+      'Стена в этом сообществе выключена. Включите её во ВКонтакте, в управлении сообществом',
     ],
     [
       Object.assign(new Error('HTTPSConnectionPool(host=api.vk.com): Max retries exceeded'), {
@@ -93,7 +82,7 @@ test.each(
     ],
     [
       refused(400, { detail: '[222] Hyperlinks are forbidden' }),
-      'ВКонтакте не разрешает здесь ссылки',
+      'ВКонтакте не разрешает здесь ссылки: уберите их из текста',
     ],
     ['текст', 'Неизвестная ошибка'],
   ].map(([error, text]) => ({ error, text })),

@@ -11,9 +11,9 @@ export const REQUEST_TIMEOUT_TEXT =
 export const NO_CONNECTION_TEXT = 'Нет связи с сервером. Проверьте интернет и попробуйте ещё раз';
 export const VK_NETWORK_ERROR_TEXT = 'Нет связи с VK (сетевая ошибка). Попробуйте ещё раз';
 export const FOREIGN_REPLY_TEXT =
-  'Вместо сервера ответила чужая страница. Если это сеть с входом через браузер, войдите в неё и попробуйте ещё раз';
+  'Сеть не пускает к серверу Razude. Если это Wi-Fi с входом через браузер, войдите и попробуйте ещё раз';
 const UNREADABLE_REPLY_TEXT =
-  'Приложение не разобрало ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение';
+  'Приложение не поняло ответ сервера. Попробуйте ещё раз, а если повторится, обновите приложение';
 const REFUSED_TEXT = 'Сервер не принял запрос. Проверьте, всё ли заполнено верно';
 const NOT_RENEWED_TEXT = 'Сервер занят и не подтвердил ваш вход. Попробуйте ещё раз через минуту';
 const FAULT_TEXT = 'Что-то пошло не так. Попробуйте ещё раз';
@@ -89,7 +89,7 @@ function getLocalErrorText(error: unknown): string {
   if (isForUsers(text) && !isUnreadable) return text;
   if (error.name === 'VkApiError') {
     logError('Refused by VK', error);
-    return describeVkRefusal((error as Error & { code: number }).code);
+    return describeVkRefusal(error as Error & { code: number });
   }
   logError('Shown as an unknown fault', error);
   return isUnreadable ? UNREADABLE_REPLY_TEXT : FAULT_TEXT;
