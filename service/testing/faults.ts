@@ -59,6 +59,7 @@ export const getLog = perAccount(() => [] as LoggedRequest[]);
 export const getClock = perAccount(() => ({ isTold: true }));
 const releases = perAccount(() => new Set<() => void>());
 const getOutage = perAccount(() => ({ endsAt: 0 }));
+const getVkLimit = perAccount(() => ({ isOn: false, calls: [] as number[] }));
 
 export function setFault(account: Account, fault: z.output<typeof Fault>) {
   // Registered at once: `letGo()` may be called while the request is still on its way.
@@ -69,6 +70,11 @@ export function setFault(account: Account, fault: z.output<typeof Fault>) {
 export function clearFaults(account: Account) {
   getFaults(account).length = 0;
   getOutage(account).endsAt = 0;
+  getVkLimit(account).isOn = false;
+}
+
+export function limitVk(account: Account) {
+  getVkLimit(account).isOn = true;
 }
 
 export function letGo(account: Account) {
@@ -102,6 +108,12 @@ export const withFaults: MiddlewareHandler<ServiceEnv> = async (c, next) => {
 /** Plays the first fault that matches the request; without one the request passes. */
 async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest, account: Account) {
   if (Date.now() < getOutage(account).endsAt) return breakConnection(c);
+  if (isBeyondVkLimit(account, entry)) {
+    const error = { error_code: 6, error_msg: 'Too many requests per second' };
+    c.res = Response.json({ error });
+    entry.status = c.res.status;
+    return;
+  }
   const faults = getFaults(account);
   const fitting = faults.filter((each) => fits(each, entry));
   const fault = fitting.find(({ skip }) => skip === 0);
@@ -139,6 +151,18 @@ async function disturb(c: Context<ServiceEnv>, next: Next, entry: LoggedRequest,
         : Response.json(fault.body, { status: fault.status, headers });
   }
   entry.status = c.res.status;
+}
+
+/** VK takes three calls a second with a user's key, whatever the method. */
+function isBeyondVkLimit(account: Account, { path, body }: LoggedRequest) {
+  const limit = getVkLimit(account);
+  const isOwnKey = (body as { token_type?: string } | undefined)?.token_type === 'admin';
+  if (!limit.isOn || path !== '/vk/proxy' || !isOwnKey) return false;
+  const now = Date.now();
+  limit.calls = limit.calls.filter((time) => now - time < 1000);
+  if (limit.calls.length === 3) return true;
+  limit.calls.push(now);
+  return false;
 }
 
 function breakConnection(c: Context<ServiceEnv>) {

@@ -75,6 +75,9 @@ export async function testAccount(serviceUrl: string, options: TestAccountOption
     /** Lets requests continue that a fault holds (`held`). */
     letGo: () => send('POST', '/test/let-go'),
 
+    /** VK refuses more than three calls a second with the user's key, as the real one does, until `clearFaults`. */
+    limitVk: () => send('POST', '/test/limit-vk'),
+
     /** Replies no longer tell the service's time, for a test that sets the clock of the page. */
     hideClock: () => send('POST', '/test/hide-clock'),
 

@@ -4,7 +4,16 @@ import { z } from 'zod';
 import { readBody, refuse, type ServiceEnv } from '../family';
 import { finishWork } from '../later';
 import { visitors } from '../vk/visitors';
-import { clearFaults, Fault, getBearerToken, getClock, getLog, letGo, setFault } from './faults';
+import {
+  clearFaults,
+  Fault,
+  getBearerToken,
+  getClock,
+  getLog,
+  letGo,
+  limitVk,
+  setFault,
+} from './faults';
 
 const NewAccount = z.strictObject({
   name: z.string().default('Анна Смирнова'),
@@ -50,6 +59,11 @@ export function testControl(app: Hono<ServiceEnv>) {
 
   app.post('/test/let-go', (c) => {
     letGo(c.var.account);
+    return c.json({ ok: true });
+  });
+
+  app.post('/test/limit-vk', (c) => {
+    limitVk(c.var.account);
     return c.json({ ok: true });
   });
 

@@ -32,6 +32,23 @@ test("VK's methods run with the chosen key, and VK's refusals keep their code", 
   ]);
 });
 
+test('a call that waits for its turn is not sent with the key of the next account', async () => {
+  const data = { settings: { vk_token: 'key' } };
+  const [one, next] = [
+    await testAccount(service.url, { data }),
+    await testAccount(service.url, { data }),
+  ];
+  const { useAuth } = startTestApp(service.url);
+  const { createVkProxyApi } = require('./vkProxy') as typeof import('./vkProxy');
+  await useAuth.getState().setTokens(one.accessToken, one.refreshToken);
+  const admin = createVkProxyApi('admin');
+  await Promise.all([1, 2, 3].map(() => admin.call('users.get')));
+  const waiting = admin.call('wall.post');
+  await useAuth.getState().setTokens(next.accessToken, next.refreshToken);
+  await expect(waiting).rejects.toThrow('Account session changed');
+  expect(await next.vkLog('wall.post')).toEqual([]);
+});
+
 test('a community is found under every way to write it', () => {
   const group = { group_id: 'club5', display_name: 'Афиша', community_token: 'key' };
   const settings = {

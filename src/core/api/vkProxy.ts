@@ -3,7 +3,9 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import type { Settings } from '@/records/settings/settings';
 import { findCommunity } from '../community/communityIds';
+import { captureAccountSession } from '../session/accountSession';
 import { isVkRead, VkApiError } from './VkApiError';
+import { waitForVkTurn } from './vkTurns';
 
 // VK's error code for too many calls a second. It ignores such a call, so a retry is safe.
 const TOO_MANY_CALLS = 6;
@@ -33,8 +35,12 @@ export function createVkProxyApi(
   return {
     async call<T>(method: string, params = {}, config?: AxiosRequestConfig) {
       const body = { token_type, group_id, method, params };
+      // Noted before any wait, after which another account may be signed in.
+      const _accountSession = config?._accountSession ?? captureAccountSession();
+      const request = { ...config, _accountSession, _isRead: isVkRead(method) };
       for (let tries = 1; ; tries++) {
-        const reply = await api.post('/vk/proxy', body, { ...config, _isRead: isVkRead(method) });
+        if (token_type === 'admin') await waitForVkTurn(config?.signal);
+        const reply = await api.post('/vk/proxy', body, request);
         const data = validateReply(reply.data, readReply<T>);
         if (!data.error) return data.response;
         const { error_code, error_msg } = data.error;
