@@ -1,18 +1,29 @@
 import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
+import type { AxiosRequestConfig } from 'axios';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { getCommunityNumber, normalizeGroupId } from '@/core/community/communityIds';
+import { getCommunityNumber, normalizeGroupId, UNKNOWN_GROUP } from '@/core/community/communityIds';
 import { rememberCommunityNumber } from '@/core/community/communityNumbers';
 import { VkCommunitySchema } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
 import { unwrapCommunity } from './unwrapCommunity';
 
-async function fetchCommunity(vk: VkProxyClient, groupId: string) {
-  const reply = await vk.call('groups.getById', {
+const NOT_FOUND = 104;
+/** What VK says of a community that doesn't exist, unless it answers without one. */
+const UNKNOWN_CODES = [100, 125];
+
+async function fetchCommunity(vk: VkProxyClient, groupId: string, config?: AxiosRequestConfig) {
+  const method = 'groups.getById';
+  const params = {
     group_id: normalizeGroupId(groupId),
     fields: 'status,description,members_count,photo_200,cover',
+  };
+  const reply = await vk.call(method, params, config).catch((error) => {
+    if (!(error instanceof VkApiError && UNKNOWN_CODES.includes(error.code))) throw error;
   });
-  return VkCommunitySchema.parse(unwrapCommunity(reply));
+  const community = unwrapCommunity(reply);
+  if (!community) throw new VkApiError(NOT_FOUND, UNKNOWN_GROUP, method);
+  return VkCommunitySchema.parse(community);
 }
 
 export const getGroupInfoKey = (groupId: string | null) => ['vk-group-info', groupId ?? ''];
@@ -36,13 +47,12 @@ export async function getCommunityOwnerId(cache: QueryClient, vk: VkProxyClient,
   const { id } = await cache.fetchQuery({
     queryKey: ['vk-community-id', name],
     queryFn: () => fetchCommunity(vk, name),
+    // The lists that need the number retry by themselves, and would wait for the retries of each retry.
+    retry: false,
   });
   rememberCommunityNumber(name, String(id));
   return `-${id}`;
 }
-
-/** VK's error codes for a community that doesn't exist. */
-const UNKNOWN_COMMUNITY = [100, 125];
 
 /**
  * The number of a community whose short name was typed, for it is stored by its number. The name itself while VK can't
@@ -54,13 +64,10 @@ export async function findTypedCommunity(
 ): Promise<string | null> {
   if (!vk || getCommunityNumber(typedId) === typedId) return typedId;
   try {
-    const reply = await vk.call('groups.getById', { group_id: typedId }, { timeout: 10_000 });
-    const community = unwrapCommunity(reply);
-    if (!community) return null;
-    const number = String(VkCommunitySchema.parse(community).id);
-    rememberCommunityNumber(typedId, number);
-    return number;
+    const { id } = await fetchCommunity(vk, typedId, { timeout: 10_000 });
+    rememberCommunityNumber(typedId, String(id));
+    return String(id);
   } catch (error) {
-    return error instanceof VkApiError && UNKNOWN_COMMUNITY.includes(error.code) ? null : typedId;
+    return error instanceof VkApiError && error.code === NOT_FOUND ? null : typedId;
   }
 }
