@@ -3,6 +3,8 @@ import { resolveVkMentions } from './resolveVkMentions';
 const names: Record<string, unknown> = {
   durov: ['user', 1],
   dk_oktyabr: ['group', 5],
+  mayak: ['page', 5],
+  salut: ['event', 5],
   app: ['application', 9],
 };
 
@@ -16,8 +18,7 @@ function vk() {
       const [type, object_id] = (names[String(value)] ?? []) as [string?, number?];
       return type ? { type, object_id } : [];
     }
-    if (method === 'users.get')
-      return value === '404' ? [] : [{ first_name: 'Анна', last_name: '' }];
+    if (method === 'users.get') return value === 404 ? [] : [{ first_name: 'Анна', last_name: '' }];
     return { groups: [{ name: ' Клуб [12+] «Волна» ' }] };
   };
   return { asked, call };
@@ -28,6 +29,7 @@ const CLUB = '[club5|Клуб (12+) «Волна»]';
 test.each([
   ['Мы тут: https://vk.com/club5, и vk.ru/public05/.', `Мы тут: ${CLUB}, и ${CLUB}.`],
   ['m.vk.com/dk_oktyabr (www.vk.com/Event5)', `${CLUB} (${CLUB})`],
+  ['vk.com/mayak и vk.com/salut', `${CLUB} и ${CLUB}`],
   ['Пишите vk.com/durov!', 'Пишите [id1|Анна]!'],
   ['Уже есть [vk.com/club5|клуб] и [club5|сайт vk.com/club5 тут]', null],
   ['https://example.com/vk.com/club5 a.ru/?to=vk.com/club5 my-vk.com/club5 my.vk.com/club5', null],

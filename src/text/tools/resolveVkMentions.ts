@@ -1,10 +1,9 @@
 import { VK_ALT_DOMAIN, VK_DOMAIN } from '@/core/vkHosts';
+import { getResolvedOwnerId, type ResolvedName } from '@/text/links/vkRefs';
 import { mapOutsideWikiLinks } from '@/text/links/wikiLinks';
 import { unwrapCommunity } from '@/vk/unwrapCommunity';
 
 export type VkCall = (method: string, params: Record<string, unknown>) => Promise<unknown>;
-
-type VkPage = { kind: 'id' | 'club'; id: string };
 
 const DOMAIN = [VK_DOMAIN, VK_ALT_DOMAIN].join('|').replaceAll('.', '\\.');
 
@@ -17,7 +16,7 @@ const PAGE_LINK = new RegExp(
   ].join(''),
   'g',
 );
-const NUMBERED_PAGE = /^(id|club|public|event)0*(\d+)$/i;
+const NUMBERED_PAGE = /^(id|club|public|event)(\d+)$/i;
 const SCREEN_NAME = /^[a-z][a-z\d_.]{1,31}$/i;
 
 /** Turns links to people and communities into VK mentions with their names. */
@@ -34,33 +33,27 @@ export async function resolveVkMentions(text: string, vkCall: VkCall): Promise<s
 }
 
 async function findMention(path: string, vkCall: VkCall): Promise<string | null> {
-  const page = await findPage(path, vkCall);
-  const name = page && (await findName(page, vkCall));
+  const ownerId = await findOwnerId(path, vkCall);
+  const name = ownerId && (await findName(ownerId, vkCall));
   if (!name) return null;
   const caption = name.replaceAll('[', '(').replaceAll(']', ')');
-  return `[${page.kind}${page.id}|${caption}]`;
+  return `[${ownerId > 0 ? 'id' : 'club'}${Math.abs(ownerId)}|${caption}]`;
 }
 
-async function findPage(path: string, vkCall: VkCall): Promise<VkPage | null> {
+async function findOwnerId(path: string, vkCall: VkCall): Promise<number | null> {
   const [, kind, id] = NUMBERED_PAGE.exec(path) ?? [];
-  if (kind && id) return { kind: kind.toLowerCase() === 'id' ? 'id' : 'club', id };
+  if (kind) return kind.toLowerCase() === 'id' ? Number(id) : -Number(id);
   if (!SCREEN_NAME.test(path)) return null;
-  const found = (await vkCall('utils.resolveScreenName', { screen_name: path })) as {
-    type?: string;
-    object_id?: number;
-  } | null;
-  if (!found?.object_id) return null;
-  if (found.type === 'user') return { kind: 'id', id: String(found.object_id) };
-  if (found.type === 'group') return { kind: 'club', id: String(found.object_id) };
-  return null;
+  const found = await vkCall('utils.resolveScreenName', { screen_name: path });
+  return getResolvedOwnerId(found as ResolvedName | null);
 }
 
-async function findName({ kind, id }: VkPage, vkCall: VkCall): Promise<string> {
-  if (kind === 'id') {
+async function findName(ownerId: number, vkCall: VkCall): Promise<string> {
+  if (ownerId > 0) {
     type Person = { first_name?: string; last_name?: string };
-    const people = (await vkCall('users.get', { user_ids: id })) as Person[] | null;
+    const people = (await vkCall('users.get', { user_ids: ownerId })) as Person[] | null;
     return [people?.[0]?.first_name, people?.[0]?.last_name].filter(Boolean).join(' ').trim();
   }
-  const community = unwrapCommunity(await vkCall('groups.getById', { group_ids: id }));
+  const community = unwrapCommunity(await vkCall('groups.getById', { group_ids: -ownerId }));
   return String((community as { name?: string } | undefined)?.name ?? '').trim();
 }
