@@ -29,25 +29,34 @@ export function toObject(value: unknown): PlainObject {
   return value !== null && typeof value === 'object' ? (value as PlainObject) : {};
 }
 
+/** Everything by which a reply may tell why it refuses. */
+function listReasons(body: unknown): unknown[] {
+  const { detail, error, message } = toObject(body);
+  const problems = Array.isArray(detail) ? detail.map((item) => toObject(item).msg) : [];
+  return [
+    detail,
+    problems.filter(isForUsers).join('; '),
+    ...[toObject(detail).detail, toObject(detail).title, toObject(error).message, message],
+  ];
+}
+
 /** The service's own message for the user, if the reply holds one. */
 export function getServiceMessage(body: unknown): string | undefined {
-  const { detail, error, message } = toObject(body);
-  const errorMessage = toObject(error).message;
-  const code = detail ? toObject(detail).code : (toObject(errorMessage).code ?? errorMessage);
+  const { detail, error } = toObject(body);
+  const { message } = toObject(error);
+  const code = detail ? toObject(detail).code : (toObject(message).code ?? message);
   if (code === 'revision_conflict') {
     return 'Запись изменена другим участником. Загрузите свежую версию.';
   }
-  const reasons = Array.isArray(detail) ? detail.map((item) => toObject(item).msg) : [];
-  const texts = [
-    detail,
-    reasons.filter(isForUsers).join('; '),
-    ...[toObject(detail).detail, toObject(detail).title, errorMessage, message],
-  ];
-  return texts.map(humanizeVkError).find(isForUsers);
+  return listReasons(body).map(humanizeVkError).find(isForUsers);
 }
 
-function getStatusText(status: number): string {
-  if (status === 401 || status === 403) return 'Неверный API ключ — проверьте ключ в настройках';
+function getStatusText({ status, data }: AxiosResponse): string {
+  // A key is refused without a word; a reason in English is of something else.
+  const hasReason = listReasons(data).some((reason) => typeof reason === 'string' && reason);
+  if (status === 401 || (status === 403 && !hasReason)) {
+    return 'Неверный API ключ — проверьте ключ в настройках';
+  }
   if (status === 413) return 'Слишком большой файл: сервер его не принял';
   if (status === 404) return 'На сервере этого нет: возможно, уже удалено';
   if (status >= 502 && status <= 504) return 'Сервер временно недоступен. Попробуйте через минуту';
@@ -78,7 +87,7 @@ export function extractErrorMessage(error: unknown): string {
   // A proxy tells with a page of its own that a file is too large for it.
   const isForeign = response.status < 500 && response.status !== 413 && isWebPage(response);
   if (isForeign) return FOREIGN_REPLY_TEXT;
-  return getServiceMessage(response.data) || getStatusText(response.status);
+  return getServiceMessage(response.data) || getStatusText(response);
 }
 
 function getLocalErrorText(error: unknown): string {
