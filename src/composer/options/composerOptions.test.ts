@@ -17,7 +17,7 @@ const full: ComposerDraft = {
     watermark_enabled: false,
     geo_lat: 0,
     geo_lng: 0,
-    story: { ...newDraft().editorOptions.story, story_enabled: true },
+    story: { ...newDraft().editorOptions.story, story_enabled: true, story_title: 'Афиша' },
   },
 };
 const keys = Object.keys(composerOptions) as OptionKey[];
@@ -26,5 +26,9 @@ test.each(keys)('switching %s off clears that option alone', (key) => {
   expect(keys.filter((each) => isSet(newDraft(), each))).toEqual([]);
   const left = withoutOption(full, key);
   expect(keys.filter((each) => !isSet(left, each))).toEqual([key]);
-  expect(left).toMatchObject({ attachments: full.attachments, dateStr: full.dateStr });
+  expect(left).toMatchObject({
+    attachments: full.attachments,
+    dateStr: full.dateStr,
+    editorOptions: { story: { story_title: 'Афиша' } },
+  });
 });

@@ -6,6 +6,8 @@ import {
   postSwitches,
   type SwitchKey,
 } from '@/post/options/optionDefinitions';
+import { newStory } from '@/post/story/storyDraft';
+import type { StoryFlags } from '@/post/story/storyTarget';
 import {
   type ComposerDraft,
   type EditorOptions,
@@ -22,7 +24,9 @@ type Option = {
   cleared?: string;
 };
 
-type OwnOption = Option & { fields: (keyof ComposerDraft | keyof EditorOptions)[] };
+type OwnOption = Option & {
+  fields: (keyof ComposerDraft | keyof EditorOptions | keyof StoryFlags)[];
+};
 
 const ownOptions: Record<Exclude<NewPostOption, SwitchKey>, OwnOption> = {
   timer: {
@@ -35,7 +39,12 @@ const ownOptions: Record<Exclude<NewPostOption, SwitchKey>, OwnOption> = {
     fields: ['copyrightEnabled', 'copyright'],
     cleared: 'Источник (copyright) отключён',
   },
-  story: { label: 'История', fields: ['story'], cleared: 'История отключена' },
+  // What was typed for the story stays for when the option is shown again.
+  story: {
+    label: 'История',
+    fields: ['story_enabled', 'story_only'],
+    cleared: 'История отключена',
+  },
   auto_comment: {
     label: 'Комментарий и закрыть',
     fields: ['autoCommentEnabled', 'auto_comment_text', 'auto_comment_attachments'],
@@ -58,8 +67,8 @@ type Fields = Record<string, unknown>;
 
 /** Whether the option is in use in the draft. */
 export function isSet(draft: ComposerDraft, key: OptionKey): boolean {
-  const now: Fields = { ...draft, ...draft.editorOptions };
-  const unset: Fields = { ...newDraft(), ...newEditorOptions() };
+  const now: Fields = { ...draft, ...draft.editorOptions, ...draft.editorOptions.story };
+  const unset: Fields = { ...newDraft(), ...newEditorOptions(), ...newStory };
   return composerOptions[key].fields.some((name) => !isSameValue(now[name], unset[name]));
 }
 
@@ -71,5 +80,6 @@ export function withoutOption(draft: ComposerDraft, key: OptionKey): ComposerDra
     return { ...values, ...Object.fromEntries(entries) };
   };
   const editorOptions = reset(draft.editorOptions, newEditorOptions());
-  return { ...reset(draft, newDraft()), editorOptions };
+  const story = reset(editorOptions.story, newStory);
+  return { ...reset(draft, newDraft()), editorOptions: { ...editorOptions, story } };
 }
