@@ -1,4 +1,5 @@
 import { type QueryClient, useMutation } from '@tanstack/react-query';
+import { isAxiosError } from 'axios';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { pollUntil } from '@/core/api/pollUntil';
@@ -33,6 +34,10 @@ function readMoved(data: unknown): MovedPost | undefined {
   if (!garage_item_id) return undefined;
   return { item: readGarageItem(item) ?? null, isVideoLinkOnly: video_link_only === true };
 }
+
+/** With a code the service itself tells what became of the move, also in a 5xx reply. */
+export const readMoveFailure = (error: unknown): { code?: string; detail?: unknown } =>
+  (isAxiosError(error) && error.response?.data) || {};
 
 const getQueueKey = ({ source }: QueuedVkPost) =>
   source === 'suggested' ? VK_SUGGESTED_KEY : VK_POSTPONED_KEY;
@@ -107,7 +112,8 @@ async function moveToGarage(
       return found;
     };
     const moved = await verifyWrite(write(), findOutcome, {
-      isUncertain: (error) => isOutcomeUnknown(error) || isRefused(error),
+      isUncertain: (error) =>
+        isRefused(error) || (isOutcomeUnknown(error) && !readMoveFailure(error).code),
     });
     changeCached<QueuedVkPost[]>(client, queue.queryKey, (posts) =>
       posts.filter((each) => vkPostId(each) !== vkPostId(post)),

@@ -20,6 +20,11 @@ test.each([
   ],
   ['that it may have worked', failure(504, '<html>'), SLOW],
   ['that it may have worked', new AxiosError('timeout', 'ECONNABORTED', config), SLOW],
+  [
+    'that there is no connection',
+    new AxiosError('Network Error', 'ERR_NETWORK', config),
+    'Нет связи с сервером. Проверьте интернет и попробуйте ещё раз',
+  ],
 ])('a failed move tells %s', (_, error, text) => {
   expect(errorText(error)).toBe(text);
 });

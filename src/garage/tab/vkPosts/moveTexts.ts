@@ -1,6 +1,6 @@
-import { isAxiosError } from 'axios';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
+import { readMoveFailure } from '@/garage/data/vkQueue/moveToGarage';
 import { type QueuedVkPost, TO_GARAGE_MIN_LEAD_SEC } from '@/records/posts/vkQueue';
 import { twoDigits } from '@/ui/format/formatNumber';
 
@@ -73,13 +73,13 @@ const texts: Record<string, string> = {
 };
 
 export function errorText(error: unknown): string {
-  const { code, detail } = (isAxiosError(error) && error.response?.data) || {};
+  const { code = '', detail } = readMoveFailure(error);
   if (code === 'unsupported' && typeof detail === 'string') {
     return `${detail}. Уберите это в ВК или сделайте пост в Razude`;
   }
   if (texts[code]) return texts[code];
-  // With a code the service itself tells what happened, also in a 5xx reply.
-  return isOutcomeUnknown(error) && !code
+  const reason = extractErrorMessage(error);
+  return isOutcomeUnknown(error) && !code && reason !== NO_CONNECTION_TEXT
     ? 'Перенос занял больше обычного. Проверьте Гараж — если запись там, всё в порядке'
-    : extractErrorMessage(error);
+    : reason;
 }
