@@ -171,7 +171,7 @@ export function detectFormat(
 
 /** Each begins a word, as in "напишите"; "а вы" is a whole one, for "а выставка" asks nothing. */
 const CALL =
-  /(?<![\p{L}\d_])(?:а вы(?![\p{L}\d_])|напиши|расскажи|как думаете|что думаете|согласны|голосуй|поделитесь|ваше мнение|как считаете)/u;
+  /(?<![\p{L}\d_])(?:а вы(?![\p{L}\d_])|напиши|расскажи|как думаете|что думаете|согласны|(?:про)?голосуй|поделитесь|ваше мнение|как считаете)/u;
 
 export function detectBonuses(attachments: readonly PostAttachment[], text: string): string[] {
   // "Типограф" puts a no-break space into "а вы".
