@@ -9,6 +9,8 @@ test.each([
   ['an abbreviation ends no sentence', 'Ул. Садовая закрыта. Объезд есть', 'Ул. Садовая закрыта.'],
   ['nor does a number in a list', 'План:\n1. Ремонт\n2. Сад', 'План: 1. Ремонт 2. Сад'],
   ['a line does, whatever follows', '«Сезон открыт!»\n🌊 Море +22', '«Сезон открыт!»'],
+  ['so does what an emoji follows', 'Сезон открыт! 🌊 Море +22', 'Сезон открыт!'],
+  ['marks alone are none', '!!! ВНИМАНИЕ !!! Нет воды', 'ВНИМАНИЕ !!!'],
   [
     'links by their captions',
     'Читайте [https://example.com/a|статью] от [club1|Тёплой кухни]. Ждём',

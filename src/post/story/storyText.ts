@@ -14,6 +14,10 @@ const ADDRESS = new RegExp(
   'gi',
 );
 const TAG = new RegExp(`(^|\\s)${HASHTAG}`, 'gu');
+/** The ends that `splitSentences` leaves out, for no letter follows: that of a line, and one before an emoji. */
+const END = /(?<=[.!?…][")»]?)(?:\s*\n|\s+(?=\p{Extended_Pictographic}))/u;
+/** "!!!" alone is no sentence. */
+const SAYS_SOMETHING = /[\p{L}\p{N}\p{Extended_Pictographic}]/u;
 
 /** The default title: the first sentence of the post, without links and hashtags. */
 export function defaultStoryTitle(
@@ -25,9 +29,8 @@ export function defaultStoryTitle(
     .replace(ADDRESS, ' ')
     .replace(TAG, ' ')
     .trim();
-  // The next line may begin with an emoji, which begins no sentence for `splitSentences`.
-  const [lines = ''] = words.split(/(?<=[.!?…][")»]?)\s*\n/, 1);
-  const [first = ''] = splitSentences(lines);
+  const sentences = words.split(END).flatMap(splitSentences);
+  const first = sentences.find((each) => SAYS_SOMETHING.test(each)) ?? '';
   const sentence = restore(first.replace(/\s+/g, ' '));
   if (sentence.length <= limit) return sentence;
   const start = cutText(sentence, limit - 1);

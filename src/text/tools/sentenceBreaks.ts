@@ -57,6 +57,8 @@ function wordStart(text: string, end: number): number {
 
 function startsListItem(text: string, start: number): boolean {
   if (start === 0 || text[start - 1] === '\n') return true;
+  // The minutes of "19:00." begin none.
+  if (/\d:/.test(text.slice(start - 2, start))) return false;
   let before = start - 1;
   while (before >= 0 && /\s/.test(text.charAt(before))) before--;
   return text[before] === ':';
