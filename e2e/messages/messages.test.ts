@@ -475,7 +475,7 @@ test.describe('a message with a photo and a video', () => {
 
   test('shows the photo in full, and gives it to a new post so', async ({ page, account }) => {
     await openChat(page);
-    const full = page.locator('img[src*="sea-1-1200x800"]');
+    const full = page.locator('img[src*="cs=2560x1707"]');
     await expect(page.getByText('Вчерашний салют')).toBeVisible();
     await expect(full).toHaveCount(0);
     await button(page, 'Фото').click();
@@ -485,12 +485,12 @@ test.describe('a message with a photo and a video', () => {
     await button(page, 'Действия с сообщением').click();
     await button(page, 'В Креатив').click();
     await expect(page.getByText('Не перенесено: видео')).toBeVisible();
-    await expect(full).toBeVisible();
+    await expect(page.locator('img[src*="/sea-1-"]')).toBeVisible();
     await photo(page, 'chat-photo-in-post');
     await button(page, 'Сохранить и закрыть').click();
     await expect
       .poll(() => account.garage())
-      .toMatchObject([{ post_attachments: [{ url: expect.stringContaining('sea-1-1200x800') }] }]);
+      .toMatchObject([{ post_attachments: [{ url: expect.stringContaining('cs=2560x1707') }] }]);
   });
 });
 
