@@ -78,27 +78,22 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
 test.describe('a pin that the garage has published', () => {
   const pin = { post_text: 'Правила 25', status: 'sent', vk_post_id: `-${TOWN}_900` };
   const gone = { post_text: 'Ярмарка', status: 'sent', vk_post_id: `-${TOWN}_3` };
-  const renewed = { ...pin, vk_post_id: `-${TOWN}_800` };
-  test.use({ data: { ...inTown([pin, renewed, gone]), vk: { posts } } });
+  const alike = { ...pin, vk_post_id: `-${TOWN}_800` };
+  test.use({ data: { ...inTown([pin, alike, gone]), vk: { posts } } });
 
-  test('leaves no record there once it is replaced; a post deleted at VK can’t be sent from its card', async ({
+  test('stays there as deleted at VK once it is replaced, from where it can’t be sent again', async ({
     page,
     account,
   }) => {
-    // The server has published it anew once, and the garage still knows the first post.
-    await account.request('POST', '/vk/pinned/config', {
-      group_id: String(TOWN),
-      text: 'Правила 25',
-      ...{ republish_cycle_minutes: 60, interval_minutes: 5, current_post_id: 900 },
-    });
     await openPin(page);
     await page.getByLabel('Текст поста').fill('Правила 26');
     await replacePin(page);
-    const texts = async () => (await account.garage()).map(({ post_text }) => post_text);
-    await expect.poll(texts).toEqual(['Правила 26', 'Ярмарка']);
+    await expect(page.getByText('Закреп обновлён')).toBeVisible();
+    const texts = (await account.garage()).map(({ post_text }) => post_text);
+    expect(texts).toEqual(['Правила 26', 'Правила 25', 'Правила 25', 'Ярмарка']);
     await openTab(page, 'Гараж');
     await section(page, 'Без таймера').click();
-    await expect(button(page, 'Открыть запись')).toHaveCount(1);
+    await expect(button(page, 'Открыть запись')).toHaveCount(3);
     await photo(page, 'deleted-at-vk');
     await expect(button(page, 'Отправить')).toHaveCount(0);
   });
@@ -145,30 +140,34 @@ test('an edit that outlived the app replaces what a colleague pinned meanwhile o
   await button(page, 'Вернуть').click();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
   await replacePin(page);
-  await expect(page.getByRole('alertdialog')).toContainText('Пост уже изменили');
+  await expect(page.getByRole('alertdialog')).toContainText('Закреп уже изменили');
   await answer(page, 'Отмена');
   expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
 });
 
-test('a new pin has the photos as a colleague has changed them, and one’s own', async ({
+test('what a colleague has changed in a pin meanwhile is replaced only after a question', async ({
   page,
   account,
 }) => {
   await openPin(page);
   await addPhotos(page, button(page, 'Фото'), 'sea-1');
   await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
-  // A colleague replaces the photo of the town by one of a cat, and corrects the text.
+  // A colleague replaces the photo of the town by one of a cat.
   const vk_ref = `photo${-TOWN}_${cat.photo.id}`;
-  const edit = { owner_id: -TOWN, post_id: 900, message: 'Правила 26', attachments: vk_ref };
+  const edit = { owner_id: -TOWN, post_id: 900, message: 'Правила 25', attachments: vk_ref };
   await account.vk('wall.edit', edit);
   await replacePin(page);
+  await expect(page.getByRole('alertdialog')).toContainText('Закреп уже изменили');
+  await photo(page, 'pinned-changed');
+  await answer(page, 'Заменить');
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   const [request] = await account.log('POST', '/posts');
   expect(request?.body).toMatchObject({
-    text: 'Правила 26',
-    attachments: [{ vk_ref }, { url: expect.stringContaining('/uploads/') }],
+    attachments: [
+      { vk_ref: expect.stringContaining(String(attachments[0]?.photo.id)) },
+      { url: expect.stringContaining('/uploads/') },
+    ],
   });
-  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила 26');
 });
 
 test('a pin that VK refuses leaves the old one, and nothing beside it', async ({
@@ -227,27 +226,6 @@ test('a pin that the service has renewed since the wall was loaded is deleted th
   expect(await config(account)).toEqual({ has_config: false });
 });
 
-test('two pins set at once leave one, and nothing beside it', async ({ page, account }) => {
-  await openPin(page);
-  await page.getByLabel('Текст поста').fill('Правила 26');
-  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
-  await replacePin(page);
-  await expect.poll(() => readWall(account)).toContain('📌 Правила 26');
-  // A colleague pins another post a moment later.
-  await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
-  const renewal = { republish_cycle_minutes: 0, interval_minutes: 5, current_post_id: 901 };
-  const body = { group_id: String(TOWN), text: 'Новость', attachments_str: '', ...renewal };
-  await account.request('POST', '/vk/pinned/config', body);
-  await account.letGo();
-  await expect(page.getByText(/закрепили другой пост/)).toBeVisible();
-  expect(await readWall(account)).toEqual(['📌 Новость', 'Правила 25']);
-
-  await replacePin(page);
-  await answer(page, 'Заменить');
-  await expect(page.getByText('Закреп обновлён')).toBeVisible();
-  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Правила 25']);
-});
-
 test('the service renews a pin as it was corrected on the wall, and none that was unpinned there', async ({
   page,
   account,
@@ -264,32 +242,15 @@ test('the service renews a pin as it was corrected on the wall, and none that wa
   await account.finishWork();
   expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
 
-  // A delete timer holds for one post, so the renewal rests while there is one.
   await openTab(page, 'Стена');
-  await menu.click();
-  await button(page, 'Удалить по таймеру').click();
-  await button(page, 'Поставить').click();
-  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
-  await menu.click();
-  await button(page, 'Редактировать').click();
-  await page.getByLabel('Текст поста').fill('Правила 27');
-  await button(page, 'Сохранить').click();
-  await expect(page.getByText('Запись обновлена')).toBeVisible();
-  await menu.click();
-  await button(page, 'Отменить таймер удаления').click();
-  await button(page, 'Отменить таймер').click();
-  await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
-  const renewed = { text: 'Правила 27', republish_cycle_minutes: 30 };
-  expect(await config(account)).toMatchObject(renewed);
-
   await menu.click();
   await button(page, 'Открепить').click();
   await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
   await account.finishWork();
-  expect(await readWall(account)).toEqual(['Правила 27', 'Новость']);
+  expect(await readWall(account)).toEqual(['Правила 26', 'Новость']);
 });
 
-test('a pin that was taken down for a moment is renewed again, with its variables and corrections', async ({
+test('a pin that was taken down for a moment has its variables still, and is renewed at a tap', async ({
   page,
   account,
 }) => {
@@ -303,22 +264,22 @@ test('a pin that was taken down for a moment is renewed again, with its variable
     await page.locator('div', { hasText: text, has: menu }).last().locator(menu).click();
     await button(page, action).click();
   };
-  await choose('Правила', 'Открепить');
-  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
-  await choose('Правила', 'Закрепить');
-  await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
-  const renewal = { republish_cycle_minutes: 30, current_post_id: 900 };
-  expect(await config(account)).toMatchObject({ ...renewal, text: 'Правила {год}' });
-
   await choose('Новость', 'Закрепить');
   await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
-  await choose('Правила', 'Редактировать');
-  await page.getByLabel('Текст поста').fill('Правила 27');
-  await button(page, 'Сохранить').click();
-  await expect(page.getByText('Запись обновлена')).toBeVisible();
   await choose('Правила', 'Закрепить');
-  await expect(page.getByText(/Закреп снова обновляется/)).toBeVisible();
-  expect(await config(account)).toMatchObject({ ...renewal, text: 'Правила 27' });
+  await expect(page.getByText('Запись закреплена', { exact: true })).toBeVisible();
+  await openPin(page);
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Правила {год}');
+  await button(page, '30 мин').click();
+  const renewal = { republish_cycle_minutes: 30, current_post_id: 900, text: 'Правила {год}' };
+  await expect.poll(() => config(account)).toMatchObject(renewal);
+
+  // A delete timer holds for one post, so the renewal ends with it.
+  await openTab(page, 'Стена');
+  await choose('Правила', 'Удалить по таймеру');
+  await button(page, 'Поставить').click();
+  await expect(page.getByText(/Авто-обновление закрепа выключено/)).toBeVisible();
+  expect(await config(account)).toMatchObject({ ...renewal, republish_cycle_minutes: 0 });
 });
 
 test.describe('a pin whose comments are closed', () => {
@@ -359,12 +320,10 @@ test('a pin with a delete timer is neither replaced nor renewed unasked: the nex
   await account.request('POST', '/vk/wall-delete-timers', { ...timer, delete_at });
   await account.fault({ method: 'GET', path: '/vk/wall-delete-timers', held: 'request' });
   await openPin(page);
-  // Nobody waits for long to be asked, nor is asked once more for having pressed again meanwhile.
+  // Nobody waits for the timers to be asked.
   await button(page, 'Обновить закреп').click();
-  await button(page, '1 час').click();
   await expect(page.getByRole('alertdialog')).toContainText('таймер удаления, если он есть');
   await answer(page, 'Отмена');
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await account.letGo();
   await button(page, '1 час').click();
   await expect(page.getByRole('alertdialog')).toContainText('не сохранит: таймер удаления');

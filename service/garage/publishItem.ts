@@ -1,6 +1,6 @@
 import type { GarageItem } from '@/records/posts/garage';
 import { findMissingRequisites, newErid } from '../ord';
-import { isVkPostLink } from '../posts/links';
+import { isVkPostLink, withTrackedLinks } from '../posts/links';
 import { getSettings, hasVkLogin } from '../settings';
 import { withValues } from '../variables';
 import { attachmentsAtVk } from '../vk/attachments';
@@ -37,7 +37,7 @@ export function publishItem(account: Account, item: GarageItem): Partial<GarageI
     owner_id,
     ...(item.signed && { signer_id: vk.people[0]?.id }),
     text: [
-      withValues(account, -owner_id, withSource(account, item)),
+      withTrackedLinks(account, withValues(account, -owner_id, withSource(account, item))),
       erid && `Реклама. erid: ${erid}`,
     ]
       .filter(Boolean)

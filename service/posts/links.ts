@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { generateUuidv7 } from '@/records/idsAndTimes';
+import { isExternalUrl } from '@/text/links/vkRefs';
 import { type Family, readBody, refuse } from '../family';
 import { absoluteAddress, picture } from '../pictures/pictures';
 import { getSettings } from '../settings';
@@ -30,6 +32,20 @@ export function linkedVkPost(account: Account, link: string): LinkedPost | undef
       communities.find((each) => -each.id === owner)?.name ??
       (person ? `${person.first_name} ${person.last_name}` : ''),
   };
+}
+
+/** The text as it goes out to a wall: links to other sites get the UTM tags and the short form of the settings. */
+export function withTrackedLinks(account: Account, text: string) {
+  const { utm_enabled, shorten_links, ...settings } = getSettings(account);
+  const tags = (['utm_source', 'utm_medium', 'utm_campaign'] as const)
+    .flatMap((name) => (settings[name] ? `${name}=${encodeURIComponent(settings[name])}` : []))
+    .join('&');
+  return text.replace(/https?:\/\/[^\s|\]]*[\p{L}\p{N}/]/gu, (link) => {
+    if (!isExternalUrl(link)) return link;
+    if (shorten_links) return `https://vk.cc/${generateUuidv7().slice(-6)}`;
+    const separator = link.includes('?') ? '&' : '?';
+    return utm_enabled ? link.replace(/#|$/, (end) => `${separator}${tags}${end}`) : link;
+  });
 }
 
 export const links: Family = (app) => {

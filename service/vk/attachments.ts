@@ -8,10 +8,10 @@ import { unixTime, vkDoc, vkLink, vkPoll } from './vkRecords';
 
 const getPolls = perAccount(() => [] as ReturnType<typeof vkPoll>[]);
 
-type Named = { owner_id: number; id: number };
+type Named = { owner_id: number; id: number; access_key?: string };
 
 /** What VK knows by a reference such as "photo-1_23" or "photo-1_23_accesskey"; a web address is a link. */
-export function findAttachment(account: Account, reference: string): VkAttachment | undefined {
+function findObject(account: Account, reference: string): VkAttachment | undefined {
   if (/^https?:/.test(reference)) return vkLink(reference, reference, new URL(reference).hostname);
   const [, type = '', owner, id] = /^([a-z]+)(-?\d+)_(\d+)/.exec(reference) ?? [];
   const known: VkAttachment[] = [
@@ -23,6 +23,18 @@ export function findAttachment(account: Account, reference: string): VkAttachmen
     const media = each[type] as Named | undefined;
     return media?.owner_id === Number(owner) && media.id === Number(id);
   });
+}
+
+/** A private document or a video of somebody else can be attached only with its access key. */
+function isLocked(attachment: VkAttachment, reference: string) {
+  const { access_key } = attachment[attachment.type] as Named;
+  return attachment.type !== 'photo' && access_key && !reference.endsWith(`_${access_key}`);
+}
+
+/** What VK lets a post have by this reference. */
+export function findAttachment(account: Account, reference: string): VkAttachment | undefined {
+  const found = findObject(account, reference);
+  return found && !isLocked(found, reference) ? found : undefined;
 }
 
 type NewPoll = { question: string; answers: string[]; is_anonymous: boolean; is_multiple: boolean };
@@ -40,10 +52,11 @@ const getNewMedia = perAccount(() => ({ count: 0 }));
 
 /** What a post of the service carries, as VK shows it on a wall. */
 export const attachmentsAtVk = (account: Account, owner_id: number, all: PostAttachment[]) =>
-  all.map((each) => {
-    const known = each.vk_ref ? findAttachment(account, each.vk_ref) : undefined;
-    if (known) return known;
-    const number = Number(/_(\d+)/.exec(each.vk_ref ?? '')?.[1]);
+  all.flatMap((each) => {
+    const { vk_ref = '' } = each;
+    const known = vk_ref && findObject(account, vk_ref);
+    if (known) return isLocked(known, vk_ref) ? [] : known;
+    const number = Number(/_(\d+)/.exec(vk_ref)?.[1]);
     return newMedia(each, owner_id, number || 457_500_000 + getNewMedia(account).count++);
   });
 

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type Family, readBody, refuse } from '../family';
 import { later } from '../later';
+import { withTrackedLinks } from '../posts/links';
 import { withValues } from '../variables';
 import { type Account, perAccount } from '../world';
 import { findAttachment } from './attachments';
@@ -35,9 +36,10 @@ function renewLater(account: Account, group: number, config: Config) {
     const references = (config.attachments_str ?? '').split(',').filter(Boolean);
     const attachments = references.flatMap((reference) => findAttachment(account, reference) ?? []);
     posts.splice(posts.indexOf(old), 1);
+    for (const post of posts) if (post.owner_id === -group) delete post.is_pinned;
     config.current_post_id = addPost(vk, {
       owner_id: -group,
-      text: withValues(account, group, config.text),
+      text: withTrackedLinks(account, withValues(account, group, config.text)),
       attachments,
       is_pinned: 1,
     }).id;

@@ -67,7 +67,7 @@ async function isPostDeleted(
   return !found;
 }
 
-export const fetchActiveTimer = async (post: CommunityPost) =>
+const fetchActiveTimer = async (post: CommunityPost) =>
   (await fetchTimers(post.group_id)).find((each) => isForPost(post)(each) && isTimerActive(each));
 
 const toMoment = (timer: WallDeleteTimer | undefined) => timer && Date.parse(timer.delete_at);

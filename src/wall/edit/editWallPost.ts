@@ -26,7 +26,7 @@ export const toEditedFields = (post: CommunityPost) => ({
 });
 
 /** References without access keys, which VK changes from time to time. */
-const getMediaRefs = ({ attachments }: CommunityPost) =>
+export const getMediaRefs = ({ attachments }: CommunityPost) =>
   attachments.map((each) => removeAccessKey(getWallAttachmentRef(each) ?? each.type));
 
 export type WallPostEdit = {

@@ -13,7 +13,7 @@ import { isUnknownToWallEdit } from '@/vk/wallAttachments';
 import { updateCachedPost } from '../data/cachedWall';
 import { POST_GONE_TEXT } from '../data/postWrites';
 import { fetchPostToEdit, joinAttachmentRefs } from '../pinned/pinnedPost';
-import { correctEndedRenewal, correctPinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
+import { correctPinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
 import { editWallPost, toEditedFields } from './editWallPost';
 import { createConflictQuestion, mergeWallEdits } from './mergeWallEdits';
 import type { WallPostForm } from './useWallPostForm';
@@ -62,7 +62,6 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
     const done = onWall.is_pinned
       ? await correctPinRenewal(vk, onWall, { text: typed, attachments }, 'Запись обновлена')
       : await syncPinRenewal(vk, post, onWall, 'Запись обновлена');
-    if (!isUntouched) await correctEndedRenewal(onWall, typed, text);
     // Only now: after a failure the text is needed to correct the renewal.
     void form.finish();
     if (isOpen.current) onClose();

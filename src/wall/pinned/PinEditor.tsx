@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import Pin from 'lucide-react-native/icons/pin';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
@@ -27,18 +27,11 @@ import { warnOfNoValue } from '@/variables/variables';
 import { isTimerActive, useWallDeleteTimers, type WallDeleteTimer } from '../data/deleteTimers';
 import { WallSwitches } from '../edit/WallSwitches';
 import { PinCycles } from './PinCycles';
-import {
-  getLostParts,
-  getOptionsLostByRenewal,
-  getPartsLostByRenewal,
-  type Pinned,
-} from './pinnedPost';
+import type { Pinned } from './pinnedPost';
+import { getLostParts, getOptionsLostByRenewal, getPartsLostByRenewal } from './pinParts';
 import { createDeleteQuestion, createRenewalQuestion, createReplaceQuestion } from './pinQuestions';
 import type { PinForm } from './usePinForm';
 import { type Cycles, usePinWrites } from './usePinWrites';
-
-/** On a slow line the press of a button must not seem lost. */
-const LONGEST_WAIT_MS = 5000;
 
 type Props = {
   vk: VkProxyClient;
@@ -58,67 +51,50 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const media = useRef<MediaEditorHandle>(null);
   const [api] = useState(() => personalGarageApi(cache));
   const [isUploading, setIsUploading] = useState(false);
+  const [isAsking, setIsAsking] = useState(false);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);
   const fields = useStore(form.store);
   const { change } = form;
   const text = useGarageDraftText(fields.text, (typed) => change({ text: typed }));
-  // A replaced pin can have a colleague's text.
-  useEffect(() => form.store.subscribe((now) => text.edit(now.text)), [form, text]);
   const { post, cycles, busy, ...writes } = usePinWrites({ vk, groupId, loaded, form });
   const isWriting = busy === 'replace' || busy === 'delete';
 
-  const timers = useWallDeleteTimers(groupId);
-  /** It would delete only the post that is pinned now. */
-  async function findLostTimer() {
-    const load = async () => (await timers.refetch({ cancelRefetch: false })).data;
-    const tooSlow = new Promise<undefined>((end) => setTimeout(end, LONGEST_WAIT_MS));
-    const data = timers.data ?? (await Promise.race([load(), tooSlow]));
-    const isTimed = (timer: WallDeleteTimer) => timer.post_id === post?.id && isTimerActive(timer);
-    if (!data) return ['таймер удаления, если он есть'];
-    return data.some(isTimed) ? ['таймер удаления'] : [];
+  const { data: timers } = useWallDeleteTimers(groupId);
+  const isTimed = (timer: WallDeleteTimer) => timer.post_id === post?.id && isTimerActive(timer);
+  /** The timer would delete only the post that is pinned now. */
+  function getLostTimer() {
+    if (!timers) return ['таймер удаления, если он есть'];
+    return timers.some(isTimed) ? ['таймер удаления'] : [];
   }
 
   const leave = useLeaveForm(form, onBack, { isSaving: isWriting, isUploading });
-
-  const isPreparing = useRef(false);
-  /** Ignores further presses until the question of the first one has been prepared. */
-  async function prepare(question: () => Promise<void>) {
-    if (isPreparing.current) return;
-    isPreparing.current = true;
-    await question().finally(() => {
-      isPreparing.current = false;
-    });
-  }
 
   async function askToReplace() {
     if (!(await media.current?.confirmComplete())) return;
     const source = fields.hasSource ? fields.source.trim() : '';
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
-    const lostWithPost = post && [...getLostParts(post), ...(await findLostTimer())];
+    const lostWithPost = post && [...getLostParts(post, fields.isSigned), ...getLostTimer()];
     const question = createReplaceQuestion(lostWithPost, groupName, lost);
     const place = { groupId, canUseVariables: true };
     const message = await warnOfNoValue(question.message ?? '', fields.text, place);
     ask({ ...question, message }, () => void writes.replace());
   }
 
-  async function changeCycles(next: Partial<Cycles>) {
+  function changeCycles(next: Partial<Cycles>) {
     const save = () => void writes.changeCycles(next);
     const isTurnedOn = next.republish_cycle_minutes && !cycles.republish_cycle_minutes;
-    const lost =
-      isTurnedOn && post ? [...getPartsLostByRenewal(post), ...(await findLostTimer())] : [];
+    const lost = isTurnedOn && post ? [...getPartsLostByRenewal(post), ...getLostTimer()] : [];
     if (lost.length > 0) ask(createRenewalQuestion(lost), save);
     else save();
   }
 
   /** Empties the form after the pinned post was deleted, unless the user has edited it. */
   function clearDeletedPin() {
-    const isEdited = form.hasUnsent();
-    if (!isEdited) change({ text: '', attachments: [] });
-    void form.markSaved({
-      ...form.store.getState(),
-      ...(isEdited && { text: '', attachments: [] }),
-    });
+    if (form.hasUnsent()) return;
+    text.edit('');
+    change({ attachments: [] });
+    void form.markSaved(form.store.getState());
   }
 
   return (
@@ -146,9 +122,12 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           <BottomActionButton
             icon={Pin}
             label={isUploading ? 'Загрузка…' : post ? 'Обновить закреп' : 'Закрепить'}
-            disabled={!fields.text.trim() || isUploading || busy !== null}
+            disabled={!fields.text.trim() || isUploading || isAsking || busy !== null}
             loading={busy === 'replace'}
-            onPress={() => void prepare(askToReplace)}
+            onPress={() => {
+              setIsAsking(true);
+              void askToReplace().finally(() => setIsAsking(false));
+            }}
           />
         </EditorActions>
       }
@@ -212,8 +191,8 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
       </View>
       <PinCycles
         cycles={cycles}
-        disabled={isUploading || busy !== null}
-        onChange={(next) => void prepare(() => changeCycles(next))}
+        disabled={isUploading || isAsking || busy !== null}
+        onChange={changeCycles}
       />
       <AppText variant="note" tone="sub">
         При обновлении выходит новый закреп без уведомления подписчиков, старый удаляется после

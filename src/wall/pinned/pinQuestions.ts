@@ -1,10 +1,13 @@
 import { withCommunity } from '@/post/group/withCommunity';
+import { joinSentences } from '@/ui/format/joinSentences';
 import type { Question } from '@/ui/showConfirm';
 
 /** Empty if the account has only one community. */
 type GroupName = string | false | undefined;
 
-const createRenewalWarning = (lost: string[]) => `Авто-обновление не сохранит: ${lost.join(', ')}.`;
+const nameLost = (lost: string[]) => `На новый закреп не перейдёт: ${lost.join(', ')}.`;
+
+const nameLostByRenewal = (lost: string[]) => `Авто-обновление не сохранит: ${lost.join(', ')}.`;
 
 /**
  * The confirmation before a new post is pinned. `lost` names what the new one won't have of the current one, if
@@ -15,27 +18,29 @@ export function createReplaceQuestion(
   name: GroupName,
   lostByRenewal: string[],
 ): Question {
-  const title = 'Обновить закреп?';
-  const warnings = lostByRenewal.length > 0 ? [createRenewalWarning(lostByRenewal)] : [];
-  if (!lost) {
-    const message = [
-      'Новая запись будет опубликована и закреплена (без уведомления подписчиков).',
-      ...warnings,
-    ].join('\n\n');
-    return { title, message: withCommunity(message, name), yes: 'Закрепить' };
-  }
-  const message = [
-    'Выйдет новый закреп без уведомления подписчиков, старый удалится после него.',
-    ...(lost.length > 0 ? [`На новый закреп не перейдёт: ${lost.join(', ')}.`] : []),
-    ...warnings,
-  ].join('\n\n');
-  return { title, message: withCommunity(message, name), yes: 'Обновить' };
+  const what = lost
+    ? 'Выйдет новый закреп без уведомления подписчиков, старый удалится после него.'
+    : 'Новая запись будет опубликована и закреплена (без уведомления подписчиков).';
+  const losses = [
+    lost?.length && nameLost(lost),
+    lostByRenewal.length > 0 && nameLostByRenewal(lostByRenewal),
+  ];
+  const message = [what, ...losses].filter(Boolean).join('\n\n');
+  return {
+    title: 'Обновить закреп?',
+    message: withCommunity(message, name),
+    yes: lost ? 'Обновить' : 'Закрепить',
+  };
 }
 
-/** The same once a colleague has added something to the current pin that the first question could not name. */
-export const createAddedPartsQuestion = (lost: string[]): Question => ({
-  title: 'Пост уже изменили',
-  message: `Пока вы его правили, во ВКонтакте его дополнили. На новый закреп не перейдёт: ${lost.join(', ')}.`,
+/** The confirmation before a pin is replaced that others have changed since the user has seen it. */
+export const createChangedQuestion = (lost: string[]): Question => ({
+  title: 'Закреп уже изменили',
+  message: joinSentences(
+    'Пока вы его правили, во ВКонтакте его тоже изменили',
+    lost.length > 0 && nameLost(lost),
+    'Заменить вашим вариантом?',
+  ),
   yes: 'Заменить',
   isDestructive: true,
 });
@@ -43,9 +48,16 @@ export const createAddedPartsQuestion = (lost: string[]): Question => ({
 /** The confirmation before renewals are switched on for a post that would lose something by them. */
 export const createRenewalQuestion = (lost: string[]): Question => ({
   title: 'Включить авто-обновление?',
-  message: createRenewalWarning(lost),
+  message: nameLostByRenewal(lost),
   yes: 'Включить',
 });
+
+export const DELETE_CHANGED_QUESTION: Question = {
+  title: 'Закреп уже изменили',
+  message: 'Удалить вместе с новыми правками?',
+  yes: 'Удалить',
+  isDestructive: true,
+};
 
 export const createDeleteQuestion = (name: GroupName): Question => ({
   title: 'Удалить закреп?',

@@ -7,7 +7,8 @@ import { testService } from '../../../service/testing/testService';
 import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_WRITES } from '../data/postWrites';
-import { fetchPinned } from './pinnedPost';
+import { fetchPost } from '../data/wallPosts';
+import { fetchPinned, getPinContent } from './pinnedPost';
 import { syncPinRenewal } from './syncPinRenewal';
 
 const service = testService();
@@ -15,27 +16,54 @@ const vk = createVkProxyApi('admin');
 const group_id = String(TOWN);
 const owner_id = -TOWN;
 
-test.each([
-  ['as it was', 'wall.pin', 900, { text: 'Правила {год}', current_post_id: 900 }],
-  ['as a colleague has corrected it', 'wall.edit', 900, { text: 'Новое', current_post_id: 900 }],
-  ['not at all once he has pinned another post', 'wall.pin', 901, { has_config: false }],
-])('a pin that is put back is renewed %s', async (_, method, post_id, renewal) => {
+const openPin = async (text: string, config: object) => {
   const posts = [
     wallPost({ id: 901, owner_id, text: 'Новость' }),
-    wallPost({ id: 900, owner_id, text: 'Правила 25', is_pinned: 1 }),
+    wallPost({ id: 900, owner_id, text, is_pinned: 1 }),
   ];
   const data = { ...connectedAccount(), vk: { posts } };
   const account = await signInTestAccount(service.url, { data });
-  const cycles = { republish_cycle_minutes: 30, interval_minutes: 5 };
-  const config = { group_id, text: 'Правила {год}', attachments_str: '', ...cycles };
-  await account.request('POST', '/vk/pinned/config', { ...config, current_post_id: 900 });
-  const post = (await fetchPinned(queryClient, vk, group_id)).post as CommunityPost;
-  const unpinned = POST_WRITES.unpin.getResult(post);
-  await account.vk('wall.unpin', { owner_id, post_id: 900 });
-  await syncPinRenewal(vk, post, unpinned, 'Запись откреплена');
+  const renewal = { group_id, attachments_str: '', interval_minutes: 5, current_post_id: 900 };
+  await account.request('POST', '/vk/pinned/config', { ...renewal, ...config });
+  return account;
+};
 
-  await account.vk('wall.pin', { owner_id, post_id: 900 });
-  await account.vk(method, { owner_id, post_id, message: 'Новое' });
-  await syncPinRenewal(vk, unpinned, post, 'Запись закреплена');
-  expect(await account.request('GET', `/vk/pinned/config/${group_id}`)).toMatchObject(renewal);
+const ended = { has_config: true, text: 'Правила {год}', republish_cycle_minutes: 0 };
+
+test.each([
+  ['unpinned', 'wall.unpin', 900, ended],
+  ['replaced by another post', 'wall.pin', 901, ended],
+  ['deleted', 'wall.delete', 900, { has_config: false }],
+])(
+  'a pin is renewed no more once it is %s; its text as typed waits while it is on the wall',
+  async (_, method, post_id, renewal) => {
+    const config = { text: 'Правила {год}', republish_cycle_minutes: 30 };
+    const account = await openPin('Правила 25', config);
+    const post = (await fetchPinned(queryClient, vk, group_id)).post as CommunityPost;
+    await account.vk(method, { owner_id, post_id });
+    const news = { ...post, id: 901 };
+    const told =
+      post_id === 901
+        ? await syncPinRenewal(vk, POST_WRITES.unpin.getResult(news), news, 'Готово')
+        : await syncPinRenewal(vk, post, await fetchPost(vk, post), 'Готово');
+    expect(told).toBe('Готово. Авто-обновление закрепа выключено');
+    const now = await account.request('GET', `/vk/pinned/config/${group_id}`);
+    expect(now).toMatchObject(renewal);
+  },
+);
+
+test.each([
+  ['as typed', 'Вода 5', 'Вода {море}', 0, 'Вода {море}'],
+  ['as corrected on the wall', 'Море 5', 'Вода {море}', 0, 'Море 5'],
+  ['as corrected on the wall', 'Вода 6', 'Вода 5', 30, 'Вода 6'],
+  [
+    'as typed, since the server would undo a correction',
+    'Море 5',
+    'Вода {море}',
+    30,
+    'Вода {море}',
+  ],
+])('the text of a pin is %s', async (_, onWall, text, republish_cycle_minutes, shown) => {
+  await openPin(onWall, { text, republish_cycle_minutes });
+  expect(getPinContent(await fetchPinned(queryClient, vk, group_id))?.text).toBe(shown);
 });

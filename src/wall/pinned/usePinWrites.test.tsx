@@ -11,10 +11,13 @@ import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../../service/demo/people';
+import type { TestAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
-import { vkPhoto } from '../../../service/vk/vkRecords';
+import { type KeptPost, vkDoc, vkPhoto, vkVideo } from '../../../service/vk/vkRecords';
 import { wallPost } from '../../../service/vk/wallRecords';
-import { fetchPinned, getLostParts } from './pinnedPost';
+import { fetchPinned, getPinContent } from './pinnedPost';
+import { getLostParts } from './pinParts';
 import { type PinForm, usePinForm } from './usePinForm';
 import { usePinWrites } from './usePinWrites';
 
@@ -22,12 +25,23 @@ const service = testService();
 const vk = createVkProxyApi('admin');
 const groupId = String(TOWN);
 
-async function openPin(fields: Partial<Parameters<typeof wallPost>[0]> = {}) {
+type Opened = {
+  settings?: Parameters<typeof connectedAccount>[0];
+  /** How the server renews the pin. */
+  renewal?: { text: string; republish_cycle_minutes: number };
+  others?: KeptPost[];
+};
+
+async function openPin(
+  fields: Partial<KeptPost> = {},
+  { settings, renewal, others = [] }: Opened = {},
+) {
   const pin = { id: 900, owner_id: -TOWN, text: 'Правила 25', is_pinned: 1 as const };
-  const posts = [wallPost({ ...pin, ...fields })];
+  const posts = [wallPost({ ...pin, ...fields }), ...others];
   const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), vk: { posts } },
+    data: { ...connectedAccount(settings), vk: { posts } },
   });
+  if (renewal) await saveConfig(account, { ...renewal, current_post_id: 900 });
   const loaded = await fetchPinned(queryClient, vk, groupId);
   const { result } = await renderSignedIn(() => {
     const form = usePinForm(groupId, loaded) as PinForm;
@@ -36,6 +50,16 @@ async function openPin(fields: Partial<Parameters<typeof wallPost>[0]> = {}) {
   await waitFor(() => expect(result.current.form).toBeDefined());
   return { account, result, toasts: collectToasts() };
 }
+
+const saveConfig = (account: TestAccount, config: object) =>
+  account.request('POST', '/vk/pinned/config', {
+    group_id: groupId,
+    interval_minutes: 5,
+    ...config,
+  });
+
+const readWall = async (account: TestAccount) =>
+  (await account.wall(TOWN)).map(({ text, is_pinned }) => (is_pinned ? `📌 ${text}` : text));
 
 test('a new pin is published without a notification to the subscribers', async () => {
   const { account, result, toasts } = await openPin();
@@ -47,7 +71,7 @@ test('a new pin is published without a notification to the subscribers', async (
 });
 
 test.each([
-  ['correction is replaced', { message: 'Правила 25, п. 1' }, 'изменили текст'],
+  ['correction is replaced', { message: 'Правила 25, п. 1' }, 'тоже изменили'],
   ['addition is dropped', { message: 'Правила 25', mark_as_ads: 1 }, 'пометка о рекламе'],
 ])('a colleague’s %s only if the user agrees', async (_, edit, told) => {
   const asked = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
@@ -105,22 +129,108 @@ test('a renewal that may have arrived stays as chosen', async () => {
   expect(result.current.cycles.republish_cycle_minutes).toBe(30);
 });
 
-test('a new pin begins as the old one was; what it can’t have is named', async () => {
+test('a new pin begins as the old one was, but for a reader’s signature; what it can’t have is named', async () => {
   const options = {
     comments_disabled: 1 as const,
-    signer_id: 5,
+    signer_id: FIRST_PERSON,
     copyright: { link: 'https://example.com/a', name: '', type: 'link' },
     geo: { coordinates: '55.5 37.5' },
   };
   const { account, result } = await openPin({ ...options, marked_as_ads: 1 });
   const { post } = result.current;
-  expect(post && getLostParts(post)).toEqual(['пометка о рекламе']);
+  expect(post && getLostParts(post)).toEqual(['подпись', 'пометка о рекламе']);
   await result.current.replace();
   const [request] = await account.log('POST', '/posts');
   expect(request?.body).toMatchObject({
-    ...{ close_comments: true, signed: true, copyright: 'https://example.com/a' },
+    ...{ close_comments: true, signed: false, copyright: 'https://example.com/a' },
     ...{ geo_lat: 55.5, geo_lng: 37.5 },
   });
+});
+
+test('private documents and other people’s videos get on the new pin', async () => {
+  const { doc } = vkDoc(FIRST_PERSON, 5, 'Смета.pdf');
+  const { video } = vkVideo(FIRST_PERSON, 'sea', 6, 'Шторм');
+  const attachments = [
+    { type: 'doc', doc: { ...doc, access_key: 'a1' } },
+    { type: 'video', video: { ...video, access_key: 'b2' } },
+  ];
+  const { account, result, toasts } = await openPin({ attachments });
+  await result.current.replace();
+  expect(toasts).toEqual(['Закреп обновлён']);
+  const [pin] = await account.wall(TOWN);
+  expect(pin?.attachments.map(({ type }) => type)).toEqual(['doc', 'video']);
+});
+
+test.each([
+  ['tags', { utm_enabled: true }, /^📌 На https:.*utm_source=vk/],
+  ['short links', { shorten_links: true }, /^📌 На https:..vk.cc.\w+$/],
+])(
+  'a pin goes out as typed again, without a question, whatever %s the service makes',
+  async (_what, settings, shown) => {
+    const { account, result, toasts } = await openPin({}, { settings });
+    result.current.form.change({ text: 'На https://example.com/a' });
+    await result.current.replace();
+    expect(await readWall(account)).toEqual([expect.stringMatching(shown)]);
+    const reopened = await fetchPinned(queryClient, vk, groupId);
+    expect(getPinContent(reopened)?.text).toBe('На https://example.com/a');
+    await waitFor(() => expect(result.current.busy).toBeNull());
+    await result.current.replace();
+    expect(toasts).toEqual(['Закреп обновлён', 'Закреп обновлён']);
+  },
+);
+
+const news = wallPost({ id: 901, owner_id: -TOWN, text: 'Новость' });
+
+test('a post that a colleague has pinned and renews meanwhile stays, and the old pin goes', async () => {
+  const { account, result } = await openPin({}, { others: [news] });
+  await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
+  const theirs = { text: 'Новость', republish_cycle_minutes: 30 };
+  await saveConfig(account, { ...theirs, current_post_id: 901 });
+  result.current.form.change({ text: 'Правила 26' });
+  await result.current.replace();
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Новость']);
+  expect(result.current.cycles.republish_cycle_minutes).toBe(0);
+});
+
+test('a new post that VK neither pins nor deletes is told, and pinned by the next press', async () => {
+  const { account, result, toasts } = await openPin();
+  result.current.form.change({ text: 'Правила 26' });
+  const captcha = { error: { error_code: 14, error_msg: 'Captcha needed' } };
+  const refused = { path: '/vk/proxy', status: 200, body: captcha };
+  await account.fault({ ...refused, vk: 'wall.pin' }, { ...refused, vk: 'wall.delete' });
+  await result.current.replace();
+  expect(toasts).toEqual([
+    expect.stringMatching(
+      /^Пост вышел, но не закреплён\. ВКонтакте хочет.* второго поста не будет/,
+    ),
+  ]);
+  await waitFor(() => expect(result.current.busy).toBeNull());
+  await result.current.replace();
+  expect(toasts.at(-1)).toBe('Закреп обновлён');
+  expect(await readWall(account)).toEqual(['📌 Правила 26']);
+});
+
+test('a pin that was unpinned at VK is renewed no more once its cycle is off', async () => {
+  const renewal = { text: 'Правила {год}', republish_cycle_minutes: 30 };
+  const { account, result } = await openPin({ is_pinned: undefined }, { renewal });
+  await result.current.changeCycles({ republish_cycle_minutes: 0 });
+  const ended = { ...renewal, republish_cycle_minutes: 0, current_post_id: 900 };
+  expect(await account.request('GET', `/vk/pinned/config/${groupId}`)).toMatchObject(ended);
+});
+
+test('a new post stays pinned when the service renews the old one right after', async () => {
+  const renewal = { text: 'Правила 25', republish_cycle_minutes: 30 };
+  const { account, result, toasts } = await openPin({}, { renewal });
+  result.current.form.change({ text: 'Правила 26' });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
+  const replacing = result.current.replace();
+  await waitFor(async () => expect(await readWall(account)).toContain('📌 Правила 26'));
+  await account.finishWork();
+  expect(await readWall(account)).toContain('📌 Правила 25');
+  await account.letGo();
+  await replacing;
+  expect(toasts).toEqual(['Закреп обновлён']);
+  expect(await readWall(account)).toEqual(['📌 Правила 26']);
 });
 
 test('a renewal whose attachments may not have arrived is saved again', async () => {

@@ -1,9 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useState } from 'react';
+import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { askUntilAnswered, isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -13,33 +15,16 @@ import { useCreatePost } from '@/garage/data/writes/useCreatePost';
 import { refetchWalls } from '@/post/lastPost/refetchWalls';
 import { postProblem } from '@/post/postProblem';
 import type { PostCreate } from '@/records/posts/posts';
-import { confirmDeletion } from '@/ui/confirmDeletion';
-import { mergeChanges } from '@/ui/form/mergeChanges';
-import { showConfirm } from '@/ui/showConfirm';
+import { type Question, showConfirm } from '@/ui/showConfirm';
+import { isPublishedFrom } from '@/variables/fillVariables';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_GONE_TEXT, writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
-import { createConflictQuestion } from '../edit/mergeWallEdits';
-import { getPostContent } from './confirmPostDeletion';
-import { mergePinEdits } from './mergePinEdits';
-import {
-  deletePinnedConfig,
-  fetchPinnedConfig,
-  type PinnedPostConfig,
-  savePinnedConfig,
-} from './pinnedConfig';
-import {
-  createPostStub,
-  getLostParts,
-  joinAttachmentRefs,
-  type Pinned,
-  pinnedEditorText,
-  refetchPinned,
-  vkAttachmentsToLocal,
-} from './pinnedPost';
-import { createAddedPartsQuestion } from './pinQuestions';
-import { publishPinned, tryToDelete } from './publishPinned';
-import { removePinRecords } from './removePinRecords';
+import { pinNewPost, tryToDelete } from './pinNewPost';
+import type { PinnedPostConfig } from './pinnedConfig';
+import { createPostStub, fetchLatest, getPinContent, isSeen, type Pinned } from './pinnedPost';
+import { createChangedQuestion, DELETE_CHANGED_QUESTION } from './pinQuestions';
+import { endPinRenewal, savePinRenewal, syncPinRenewal } from './syncPinRenewal';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
@@ -80,135 +65,118 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   }
   const refetch = () => refetchWalls(cache);
 
-  /** Tells the server to renew the post with this id, as it does by `before` and the user has `wanted`. */
-  async function saveRenewal(
-    id: number,
-    text: string,
-    before: PinnedPostConfig,
-    wanted: Partial<Cycles>,
-  ) {
-    const post = await fetchPost(vk, createPostStub(groupId, pinned.ownerId, id));
-    if (!post) throw new Error(POST_GONE_TEXT);
-    const config = {
-      text,
-      attachments_str: joinAttachmentRefs(post),
-      ...toCycles(before),
-      ...wanted,
-      current_post_id: id,
-    };
-    await savePinnedConfig(groupId, config);
-    setPinned({ ...pinned, post, config: { has_config: true, ...config } });
-    setChosen({});
-    return post;
+  const toStub = (id: number) => createPostStub(groupId, pinned.ownerId, id);
+
+  /** The pin as it is by now: the server may have renewed it. */
+  async function fetchPin(): Promise<Pinned> {
+    if (!pinned.post) return pinned;
+    const { post, config = pinned.config } = await fetchLatest(vk, pinned.post);
+    return { ...pinned, post, config };
+  }
+
+  /** The same before it is replaced or deleted: asks if others have changed it since the user has seen it. */
+  async function confirmPin(createQuestion: (lost: string[]) => Question): Promise<Pinned> {
+    const { seen, attempt } = form.extra;
+    const isOwn = ({ post }: Pinned) =>
+      post && attempt && isPublishedFrom(post.text, attempt.typed.text);
+    const now = await confirmUnchanged(
+      fetchPin,
+      (latest) => isOwn(latest) || isSeen(getPinContent(latest), seen),
+      (latest) => showConfirm(createQuestion(getPinContent(latest)?.lost ?? [])),
+    );
+    form.extra.seen = getPinContent(now);
+    return now;
   }
 
   async function replace() {
     const typed = form.store.getState();
-    const before = form.extra.attempt;
-    const now = await refetchPinned(vk, groupId, pinned);
-    const merged = mergePinEdits(typed, form.extra.begun, now);
-    const { conflicts } = merged;
-    if (conflicts.length > 0 && !(await showConfirm(createConflictQuestion(conflicts)))) return;
-    const told = pinned.post ? getLostParts(pinned.post) : [];
-    const lost = now.post ? getLostParts(now.post).filter((part) => !told.includes(part)) : [];
-    if (lost.length > 0 && !(await showConfirm(createAddedPartsQuestion(lost)))) return;
-    // The same post goes out as it did then, another one replaces what that attempt has published.
-    const retried = before && isDeepEqual(before.typed, typed) ? before : undefined;
-    const left = before && !retried ? await findPublication(before.requestId) : null;
-    const replaced = [before?.olds, now.post?.id, left?.vk_post_ids].flatMap((ids) => ids ?? []);
-    const olds = [...new Set(replaced)];
-    const { fields } = retried ?? merged;
-    const problem = postProblem(fields);
+    const problem = postProblem(typed);
     if (problem) throw new Error(problem);
-    const target = { vk, groupId, ownerId: pinned.ownerId, replacedIds: olds };
-    const { post, failure, isFinished } = await publishPinned(target, () =>
-      publishOnce({
-        earlierId: retried?.requestId,
-        find: findPublication,
-        buildBody: () => toPostBody(groupId, fields, now.post),
-        store: (requestId) => setAttempt(form, { requestId, typed, fields, olds }),
-        restore: () => setAttempt(form, before),
-        createPost,
-      }),
-    );
-    if (!post) {
-      if (isFinished) await setAttempt(form, undefined);
+    const now = await confirmPin(createChangedQuestion);
+    const before = form.extra.attempt;
+    // The same post goes out only once, another one replaces what that attempt has published.
+    const isRetry = before && isDeepEqual(before.typed, typed);
+    const left = before && !isRetry ? await findPublication(before.requestId) : null;
+    const olds = [before?.olds, now.post?.id, left?.vk_post_ids].flatMap((ids) => ids ?? []);
+    const { vk_post_ids, publish_errors } = await publishOnce({
+      earlierId: isRetry ? before.requestId : undefined,
+      find: findPublication,
+      buildBody: () => toPostBody(groupId, typed, now.post),
+      store: (requestId) => setAttempt(form, { requestId, typed, olds }),
+      restore: () => setAttempt(form, before),
+      createPost,
+    });
+    const errors = publish_errors.map(humanizePublishError).join('; ');
+    const refusal = errors ? new Error(errors) : undefined;
+    const [id] = vk_post_ids;
+    const { failure, copy } = id
+      ? await pinNewPost(vk, toStub(id), now, refusal)
+      : { failure: refusal };
+    if (!id || failure) {
+      await setAttempt(form, undefined);
       if (failure) throw failure;
       toast.info('Пост опубликован, но закрепить автоматически не удалось — закрепите вручную');
       return;
     }
 
-    setPinned({ ...now, post: { ...post, text: fields.text.trim() } });
-    // The server may have republished the old post meanwhile; then that copy must be deleted too.
-    const latest = await fetchPinnedConfig(groupId).catch(() => now.config);
-    const { current_post_id } = latest;
-    const renewed = current_post_id !== now.config.current_post_id && current_post_id;
-    // First point the renewal to the new post, or the server could republish the old one after its deletion.
-    let published: CommunityPost | undefined;
-    let renewalError: unknown;
+    const text = typed.text.trim();
+    const cycles = { ...toCycles(now.config), ...chosen };
+    const config = { ...cycles, has_config: true, text, current_post_id: id };
+    let post: CommunityPost = { ...toStub(id), text, is_pinned: 1 };
+    let isRenewed = false;
+    // First, or the server could renew the old pin after its deletion.
     try {
-      published = await saveRenewal(post.id, fields.text.trim(), latest, chosen);
+      post = (await askUntilAnswered(() => fetchPost(vk, post))) ?? post;
+      await savePinRenewal(post, config);
+      isRenewed = true;
     } catch (error) {
       if (isCancel(error)) throw error;
-      renewalError = error;
-      published = await fetchPost(vk, post).catch(() => undefined);
     }
-    const replacedIds = new Set([...olds, ...(renewed ? [renewed] : [])]);
-    replacedIds.delete(post.id);
-    const hasRemaining = await deleteAll(vk, groupId, pinned.ownerId, [...replacedIds]);
-    // In the background: nothing depends on it.
-    if (!hasRemaining) {
-      const { text, republish_cycle_minutes } = now.config;
-      const renewedText = republish_cycle_minutes ? text : undefined;
-      void removePinRecords(cache, pinned.ownerId, [...replacedIds], renewedText).catch(() => {});
-    }
-    await setAttempt(form, undefined);
-    // At VK the uploaded photos have other names, by which the next merge must know them.
-    const attachments = published && vkAttachmentsToLocal(published.attachments);
-    const saved = { ...fields, attachments: attachments ?? fields.attachments };
-    form.extra.begun = { id: post.id, fields: saved };
-    form.change(mergeChanges(form.store.getState(), [typed], saved));
-    await form.markSaved(saved);
-    if (renewalError) {
-      toast.error(`Закреп обновлён, но авто-обновление не сохранилось. ${TRY_AGAIN_TEXT}`);
-    } else if (hasRemaining) {
+    const pin = { ...now, post, config };
+    setPinned(pin);
+    setChosen({});
+    const replaced = new Set(copy ? [...olds, copy] : olds);
+    replaced.delete(id);
+    let hasOld = false;
+    for (const old of replaced) if (!(await tryToDelete(vk, toStub(old)))) hasOld = true;
+    Object.assign(form.extra, { attempt: undefined, seen: getPinContent(pin) });
+    await form.markSaved(typed);
+    if (!isRenewed) {
+      toast.error('Закреп обновлён, но авто-обновление не сохранилось. Выберите цикл ещё раз.');
+    } else if (hasOld) {
       toast.info('Новый закреп на месте, старый удалить не удалось — удалите его со стены');
     } else toast.success(nameIfElsewhere('Закреп обновлён', groupId));
   }
 
   /** Saves the cycles with the text and attachments of the post on the wall, not with those in the form. */
   async function saveCycles(wanted: Partial<Cycles>) {
-    if (pinned.post) {
-      const now = await refetchPinned(vk, groupId, pinned);
+    const { post, config } = pinned;
+    if (post) {
+      const now = await fetchPin();
       if (!now.post) throw new Error(POST_GONE_TEXT);
-      await saveRenewal(now.post.id, pinnedEditorText(now), now.config, wanted);
-    } else if (pinned.config.has_config && wanted.republish_cycle_minutes === 0) {
-      // The pinned post is gone, and the server might still republish it.
-      await deletePinnedConfig(groupId);
-      setPinned({ ...pinned, config: NO_CONFIG });
+      const renewal = { ...toCycles(now.config), ...wanted, text: getPinContent(now)?.text };
+      setPinned({ ...now, config: await savePinRenewal(now.post, renewal) });
+      setChosen({});
+    } else if (config.current_post_id && wanted.republish_cycle_minutes === 0) {
+      // It was unpinned or deleted at VK, and the server might still bring it back.
+      await endPinRenewal(vk, toStub(config.current_post_id), config);
     }
   }
 
   async function remove(onDeleted: () => void) {
-    let now = pinned;
-    const toContent = (shown: Pinned) =>
-      shown.post && getPostContent({ ...shown.post, text: pinnedEditorText(shown) });
-    await confirmDeletion('Закреп', toContent(pinned), async () => {
-      now = await refetchPinned(vk, groupId, pinned);
-      return toContent(now);
-    });
-    if (now.config.has_config) {
-      // Before the post is deleted, or the server would republish it.
-      await deletePinnedConfig(groupId);
-      setPinned({ ...now, config: NO_CONFIG });
+    const { post = pinned.post, config } = await confirmPin(() => DELETE_CHANGED_QUESTION);
+    if (!post) return;
+    if (config.republish_cycle_minutes) {
+      // First, or the server could renew the post after its deletion.
+      await endPinRenewal(vk, post, config);
+      setPinned({ ...pinned, post, config: { ...config, republish_cycle_minutes: 0 } });
     }
-    if (now.post) {
-      const { now: left, failure } = await writePost(vk, now.post, 'delete');
-      if (left) throw failure ?? new Error('Ошибка удаления');
-    }
-    setPinned({ ...now, post: undefined, config: NO_CONFIG });
+    const { now: left, failure } = await writePost(vk, post, 'delete');
+    if (left) throw failure ?? new Error('Ошибка удаления');
+    setPinned({ ...pinned, post: undefined, config: { has_config: false } });
     onDeleted();
-    toast.success(nameIfElsewhere('Закреп удалён', groupId));
+    const told = await syncPinRenewal(vk, post, undefined, 'Закреп удалён');
+    toast.success(nameIfElsewhere(told, groupId));
   }
 
   return {
@@ -235,20 +203,6 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 function setAttempt({ extra, flush }: PinForm, attempt: PinAttempt | undefined) {
   extra.attempt = attempt;
   return flush();
-}
-
-const TRY_AGAIN_TEXT = 'Выберите цикл ещё раз.';
-
-const NO_CONFIG = { has_config: false };
-
-/** Returns true if some of the posts could not be deleted. */
-async function deleteAll(vk: VkProxyClient, groupId: string, ownerId: number, ids: number[]) {
-  let hasRemaining = false;
-  for (const id of ids) {
-    const post = createPostStub(groupId, ownerId, id);
-    if (!(await tryToDelete(vk, post))) hasRemaining = true;
-  }
-  return hasRemaining;
 }
 
 const toPostBody = (

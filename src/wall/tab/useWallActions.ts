@@ -20,7 +20,7 @@ import {
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
 import { confirmPostDeletion } from '../pinned/confirmPostDeletion';
-import { endPinRenewal, resumePinRenewal, syncPinRenewal } from '../pinned/syncPinRenewal';
+import { syncPinRenewal } from '../pinned/syncPinRenewal';
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
 export function useWallActions(vk: VkProxyClient | undefined) {
@@ -72,9 +72,7 @@ export function useWallActions(vk: VkProxyClient | undefined) {
         'Таймер не отменён',
         () => cancel({ vk, post, timer }),
         ({ isPostGone }) =>
-          isPostGone
-            ? 'Таймер успел сработать: пост удалён'
-            : resumePinRenewal(vk, post, 'Таймер удаления отменен'),
+          isPostGone ? 'Таймер успел сработать: пост удалён' : 'Таймер удаления отменен',
       );
     },
     /** Resolves with whether the timer sheet may close. */
@@ -84,14 +82,12 @@ export function useWallActions(vk: VkProxyClient | undefined) {
         const { isPostGone } = await runRepeatable(`${getPostKey(post)} ${failure}`, () =>
           schedule({ vk, post, timer, deleteAt }),
         );
+        const done = 'Таймер удаления сохранен';
+        // It would delete only this post, and the next one that the server renews would stay.
+        const endRenewal = () =>
+          vk ? syncPinRenewal(vk, post, POST_WRITES.unpin.getResult(post), done) : done;
         if (isPostGone) toast.error(POST_GONE_TEXT);
-        else
-          void run(
-            post,
-            failure,
-            async () => {},
-            () => endPinRenewal(vk, post, 'Таймер удаления сохранен'),
-          );
+        else void run(post, failure, async () => {}, endRenewal);
         return true;
       } catch (error) {
         tellError(error, failure);
