@@ -46,7 +46,7 @@ export async function fetchLatest(
   if (!(found ?? seen).is_pinned) return { post: found };
   const config = await fetchPinnedConfig(seen.group_id);
   const id = config.current_post_id ?? 0;
-  const post = !found && id > seen.id ? await fetchPost(vk, { ...seen, id }) : found;
+  const post = found ?? (id > seen.id ? await fetchPost(vk, { ...seen, id }) : undefined);
   return post?.id === id ? { post, config } : { post };
 }
 

@@ -88,11 +88,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     return now;
   }
 
-  async function replace() {
-    const typed = form.store.getState();
-    const problem = postProblem(typed);
-    if (problem) throw new Error(problem);
-    const now = await confirmPin(createChangedQuestion);
+  /** Publishes and pins the form. Resolves with the new post's id, if VK gave one, and those of the posts to delete. */
+  async function publish(typed: PinFields, now: Pinned) {
     const before = form.extra.attempt;
     // The same post goes out only once, another one replaces what that attempt has published.
     const isRetry = before && isDeepEqual(before.typed, typed);
@@ -107,14 +104,23 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       createPost,
     });
     const errors = publish_errors.map(humanizePublishError).join('; ');
-    const refusal = errors ? new Error(errors) : undefined;
+    const problem = errors ? new Error(errors) : undefined;
     const [id] = vk_post_ids;
     const { failure, copy } = id
-      ? await pinNewPost(vk, toStub(id), now, refusal)
-      : { failure: refusal };
-    if (!id || failure) {
-      await setAttempt(form, undefined);
-      if (failure) throw failure;
+      ? await pinNewPost(vk, toStub(id), now, problem)
+      : { failure: problem };
+    if (!id || failure) await setAttempt(form, undefined);
+    if (failure) throw failure;
+    return { id, olds: new Set([...olds, copy ?? []].flat()) };
+  }
+
+  async function replace() {
+    const typed = form.store.getState();
+    const problem = postProblem(typed);
+    if (problem) throw new Error(problem);
+    const now = await confirmPin(createChangedQuestion);
+    const { id, olds } = await publish(typed, now);
+    if (!id) {
       toast.info('Пост опубликован, но закрепить автоматически не удалось — закрепите вручную');
       return;
     }
@@ -135,11 +141,11 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const pin = { ...now, post, config };
     setPinned(pin);
     setChosen({});
-    const replaced = new Set(copy ? [...olds, copy] : olds);
-    replaced.delete(id);
+    olds.delete(id);
     let hasOld = false;
-    for (const old of replaced) if (!(await tryToDelete(vk, toStub(old)))) hasOld = true;
-    Object.assign(form.extra, { attempt: undefined, seen: getPinContent(pin) });
+    for (const old of olds) if (!(await tryToDelete(vk, toStub(old)))) hasOld = true;
+    form.extra.attempt = undefined;
+    form.extra.seen = getPinContent(pin);
     await form.markSaved(typed);
     if (!isRenewed) {
       toast.error('Закреп обновлён, но авто-обновление не сохранилось. Выберите цикл ещё раз.');
