@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
-import { askUntilAnswered, isOutcomeUnknown, verifyDeletion } from '@/core/api/writeOutcome';
+import { askUntilAnswered, verifyDeletion } from '@/core/api/writeOutcome';
 import { wholeNumber } from '@/records/fields';
 
 const ConfigSchema = z.object({
@@ -32,13 +32,10 @@ export const fetchPinnedConfig = async (groupId: string): Promise<PinnedPostConf
  * The server doesn't return the attachments, so after a lost reply nothing can be verified. The request is
  * idempotent, so it is sent again instead.
  */
-export async function savePinnedConfig(group_id: string, config: NewPinnedConfig): Promise<void> {
-  const save = () => api.post('/vk/pinned/config', { group_id, ...config }, { _anyReply: true });
-  await save().catch((error) => {
-    if (!isOutcomeUnknown(error)) throw error;
-    return askUntilAnswered(save);
-  });
-}
+export const savePinnedConfig = (group_id: string, config: NewPinnedConfig): Promise<unknown> =>
+  askUntilAnswered(() =>
+    api.post('/vk/pinned/config', { group_id, ...config }, { _anyReply: true }),
+  );
 
 export const deletePinnedConfig = (groupId: string) =>
   verifyDeletion(
