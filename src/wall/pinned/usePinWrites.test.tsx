@@ -5,6 +5,7 @@ import { queryClient } from '@/core/cache/sessionCache';
 import { changeAccountSession } from '@/core/session/accountSession';
 import { PUBLISH_UNKNOWN_TEXT } from '@/garage/data/writes/publishPost';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import type { Post } from '@/records/posts/posts';
 import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
@@ -218,19 +219,36 @@ test('a pin that was unpinned at VK is renewed no more once its cycle is off', a
   expect(await account.request('GET', `/vk/pinned/config/${groupId}`)).toMatchObject(ended);
 });
 
-test('a new post stays pinned when the service renews the old one right after', async () => {
+test.each([
+  [
+    'the service renews the old one right after, whose copy goes',
+    (account: TestAccount) => account.finishWork(),
+    ['📌 Правила 26'],
+  ],
+  [
+    'a colleague replaces the old one too, whose post stays',
+    async (account: TestAccount) => {
+      const theirs = { text: 'Чужие правила', republish_cycle_minutes: 30 };
+      const channels = [{ type: 'portal', target_id: groupId, post_immediately: true }];
+      const body = { text: theirs.text, attachments: [], channels };
+      const { vk_post_ids } = await account.request<Post>('POST', '/posts', body);
+      await saveConfig(account, { ...theirs, current_post_id: vk_post_ids[0] });
+      await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
+    },
+    ['📌 Правила 26', 'Чужие правила'],
+  ],
+])('a new post stays pinned when %s', async (_what, happen, wall) => {
   const renewal = { text: 'Правила 25', republish_cycle_minutes: 30 };
   const { account, result, toasts } = await openPin({}, { renewal });
   result.current.form.change({ text: 'Правила 26' });
   await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
   const replacing = result.current.replace();
   await waitFor(async () => expect(await readWall(account)).toContain('📌 Правила 26'));
-  await account.finishWork();
-  expect(await readWall(account)).toContain('📌 Правила 25');
+  await happen(account);
   await account.letGo();
   await replacing;
   expect(toasts).toEqual(['Закреп обновлён']);
-  expect(await readWall(account)).toEqual(['📌 Правила 26']);
+  expect(await readWall(account)).toEqual(wall);
 });
 
 test('a renewal whose attachments may not have arrived is saved again', async () => {
