@@ -76,9 +76,9 @@ test.describe('with a search of its own', () => {
     await account.hideClock();
     await page.clock.install();
     await openTab(page, 'Лента');
-    await expect(page.getByText(/^[45]\sмин\. назад$/)).toBeVisible();
+    await expect(page.getByText(/^[45]\sмин\.$/)).toBeVisible();
     await page.clock.runFor('10:00');
-    await expect(page.getByText(/^1[456]\sмин\. назад$/)).toBeVisible();
+    await expect(page.getByText(/^1[456]\sмин\.$/)).toBeVisible();
   });
 
   test('a changed word shows its own finds, not those of the old one', async ({

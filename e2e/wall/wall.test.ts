@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
 import type { KeptPost } from '../../service/vk/vkRecords';
-import { wallPost } from '../../service/vk/wallRecords';
+import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
 import { answer, button, openTab, switchElsewhere } from '../user';
 
@@ -79,7 +80,7 @@ test.describe('a month of posts', () => {
     await button(page, 'Удалить по таймеру').click();
     await button(page, 'Поставить').click();
     await expect(page.getByText('Таймер удаления сохранен')).toBeVisible();
-    await expect(page.getByText(/^Удалится (сегодня|завтра)/)).toBeVisible();
+    await expect(page.getByText(/^Удалится \d\d\.\d\d/)).toBeVisible();
 
     await button(page, 'Сбросить сортировку').click();
     await expect(page.getByText('Новость 56')).toBeInViewport();
@@ -367,19 +368,19 @@ test.describe('a wall that stays open over midnight', () => {
   evening.setUTCHours(23, 50, 0, 0);
   const inSeconds = evening.getTime() / 1000;
   const posts = towns([{ text: 'Афиша', date: inSeconds - 60 }]);
-  const timer = { id: 1, owner_id: -TOWN, post_id: 900, status: 'pending' };
-  const timers = [{ ...timer, delete_at: new Date((inSeconds + 3 * 3600) * 1000) }];
-  test.use({ timezoneId: 'UTC', data: { ...connectedAccount(), vk: { posts } } });
+  const about = { id: 901, owner_id: -TOWN, post_id: 900, from_id: FIRST_PERSON };
+  const comments = [wallComment({ ...about, text: 'Приду!', date: inSeconds - 60 })];
+  test.use({ timezoneId: 'UTC', data: { ...connectedAccount(), vk: { posts, comments } } });
 
-  test('names the days anew', async ({ page, account }) => {
+  test('dates the comments of the day before', async ({ page, account }) => {
     await account.hideClock();
-    await account.fault({ path: '/vk/wall-delete-timers', status: 200, body: timers, times: 9 });
     await page.clock.install({ time: evening });
     await openWall(page);
-    await expect(page.getByText('Удалится завтра в 02:50')).toBeVisible();
+    await button(page, /^Комментарии/).click();
+    await expect(page.getByText('23:49', { exact: true })).toBeVisible();
     await page.clock.fastForward('20:00');
-    await expect(page.getByText('Удалится сегодня в 02:50')).toBeVisible();
-    await expect(page.getByText('вчера в 23:49')).toBeVisible();
+    await expect(page.getByText(/^\d\d\.\d\d\S* в\s23:49$/).last()).toBeVisible();
+    await expect(page.getByText('23:49', { exact: true })).toBeHidden();
   });
 
   test('proposes another time to delete a post once the first has passed', async ({

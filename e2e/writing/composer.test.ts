@@ -218,12 +218,12 @@ test('who returns the next morning sees yesterday called so, and can no longer c
   await openComposer(page);
   await tick(page, 'Таймер');
   const day = page.getByRole('button', { name: /^Дата: / });
-  await expect(day).toHaveText('сегодня');
+  await expect(day).toHaveAccessibleName('Дата: сегодня');
 
   await leaveApp(page);
   await page.clock.setSystemTime(new Date('2027-03-03T06:00:00Z'));
   await returnToApp(page);
-  await expect(day).toHaveText('вчера');
+  await expect(day).toHaveAccessibleName('Дата: вчера');
   await day.tap();
   await expect(page.getByLabel('Дата', { exact: true })).toHaveAttribute('min', '2027-03-03');
 });

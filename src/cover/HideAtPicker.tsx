@@ -42,7 +42,7 @@ export function HideAtPicker({ hideAt, onChange }: Props) {
         right={
           <View style={styles.value}>
             <AppLink
-              title={hideAt ? formatDate(hideAt, 'moment', now) : 'Установить'}
+              title={hideAt ? formatDate(hideAt, 'dd.MM HH:mm', now) : 'Установить'}
               accessibilityHint="Выбрать, когда скрыть текст"
               onPress={open}
               style={styles.moment}

@@ -25,7 +25,8 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
   // Beside large letters the buttons would leave the text no room.
   const isLarge = useFontScale() > 1.2;
   const details = detailsText(item.details);
-  const deletion = `Удалено: ${formatDate(item.deleted_at, 'moment', today)}`;
+  const deletion = (form: 'moment' | 'dd.MM.yyyy, HH:mm:ss') =>
+    `Удалено: ${formatDate(item.deleted_at, form, today)}`;
   return (
     <View
       style={[trashStyles.card, isLarge && trashStyles.stacked, { backgroundColor: colors.g1 }]}
@@ -48,11 +49,11 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
           </AppText>
         )}
         <AppText variant="note" tone="sub">
-          {deletion}
+          {deletion('dd.MM.yyyy, HH:mm:ss')}
         </AppText>
       </View>
       <View style={isLarge ? trashStyles.actionRow : trashStyles.actions}>
-        <CardSubject value={quoteText(item.name) || deletion}>
+        <CardSubject value={quoteText(item.name) || deletion('moment')}>
           <CardButton
             label={item.isRestoring ? 'Возвращаем…' : 'Вернуть'}
             variant="main"

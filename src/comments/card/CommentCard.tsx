@@ -35,6 +35,8 @@ type Props = {
   /** Indented, below the comment that it answers. */
   isReply?: boolean;
   searchQuery?: string;
+  /** How its time is written. */
+  dateForm?: 'comment' | 'age';
   /** Shown above the text, such as a quote of the commented post. */
   context?: ReactNode;
   /** Shown below the content. */
@@ -51,6 +53,7 @@ export function CommentCard({
   actions,
   isReply = false,
   searchQuery,
+  dateForm = 'comment',
   context,
   footnote,
   collapseLabel,
@@ -70,7 +73,7 @@ export function CommentCard({
           title={author.name}
           subtitle={
             <AppText variant="note" tone="sub" style={cardStyles.subtitle}>
-              {formatDate(new Date(comment.date * 1000), 'moment', today)}
+              {formatDate(new Date(comment.date * 1000), dateForm, today)}
             </AppText>
           }
           onPress={() => actions.onOpenAuthor(author)}

@@ -33,7 +33,7 @@ export function FeedStatus({ community, days, count, loadedAt, isLoading }: Prop
       </AppText>
       {loadedAt !== undefined && (
         <AppText variant="note" tone={isLoading ? 'sub' : isStale ? 'err' : 'ok'}>
-          {isLoading ? 'Обновляем…' : formatDate(fetched, 'ago', now)}
+          {isLoading ? 'Обновляем…' : formatDate(fetched, 'ageInMinutes', now)}
         </AppText>
       )}
     </View>

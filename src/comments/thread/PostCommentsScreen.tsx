@@ -47,6 +47,7 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
               comment={convertPostComment(item)}
               actions={actions}
               isReply={item.is_reply}
+              dateForm="age"
               collapseLabel="Свернуть"
             />
           )}

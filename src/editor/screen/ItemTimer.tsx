@@ -2,11 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { TimerRow } from '@/post/options/TimerRow';
-import { formatDate } from '@/ui/format/formatDate';
+import { toDatePart, toTimePart } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { useNow } from '@/ui/useNow';
 import type { PostEditor } from './usePostEditor';
 
 /** When the post goes out, or went out. */
@@ -14,7 +13,15 @@ export function ItemTimer({ editor }: { editor: PostEditor }) {
   const { draft, item, env, canWrite } = editor;
   const api = useGarageApi();
   const timer = useStore(draft.store, (fields) => fields.timer);
-  if (!canWrite) return item.scheduled_at ? <StoredMoment moment={item.scheduled_at} /> : null;
+  if (!canWrite) {
+    const { scheduled_at: moment } = item;
+    return moment ? (
+      <>
+        <Row label="Дата" value={toDatePart(moment)} />
+        <Row label="Время" value={toTimePart(moment)} />
+      </>
+    ) : null;
+  }
 
   return (
     <TimerRow
@@ -26,13 +33,12 @@ export function ItemTimer({ editor }: { editor: PostEditor }) {
   );
 }
 
-function StoredMoment({ moment }: { moment: string }) {
+function Row({ label, value }: { label: string; value: string }) {
   const { colors } = useAppTheme();
-  const now = useNow();
   return (
     <View style={[styles.row, { borderBottomColor: colors.sep }]}>
-      <AppText tone="sub">Время</AppText>
-      <AppText>{formatDate(moment, 'moment', now)}</AppText>
+      <AppText tone="sub">{label}</AppText>
+      <AppText>{value}</AppText>
     </View>
   );
 }

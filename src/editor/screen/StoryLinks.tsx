@@ -43,5 +43,5 @@ export function StoryLinks({ editor: { item, isSent }, story }: Props) {
 export function describeStory({ own, status }: GarageStory): string {
   if (!own || !status) return 'Только история';
   const isActive = status.kind === 'active';
-  return `Только история · ${isActive ? `вышла ${formatDate(own.published_at, 'moment')}` : status.label}`;
+  return `Только история · ${isActive ? `вышла ${formatDate(own.published_at, 'dd.MM, HH:mm')}` : status.label}`;
 }

@@ -47,7 +47,7 @@ export function SearchResultCard({ post, groupId, ...presses }: Props) {
         title={name}
         subtitle={
           <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-            {formatDate(post.date, 'ago', now) || post.date}
+            {formatDate(post.date, 'age', now) || post.date}
           </AppText>
         }
         onPress={() => presses.onOpenOwner(post)}

@@ -5,7 +5,6 @@ import { CardFrame } from '@/ui/card/CardFrame';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import { useToday } from '@/ui/useNow';
 import { useIsUnbanning } from '../data/bans';
 import { untilLabel } from '../data/banTerms';
 
@@ -26,7 +25,6 @@ type Props = { gid: string; item: BannedItem; onUnban: () => void };
 export function BannedCard({ gid, item, onUnban }: Props) {
   const busy = useIsUnbanning(gid, item.owner_id);
   const reason = reasonLabel(item);
-  const today = useToday();
   return (
     <CardFrame subject={item.name || `id${item.owner_id}`}>
       <View style={styles.owner}>
@@ -34,7 +32,7 @@ export function BannedCard({ gid, item, onUnban }: Props) {
         <View style={styles.texts}>
           <AppText variant="action">{item.name || `id${item.owner_id}`}</AppText>
           <AppText variant="note" tone="sub">
-            {untilLabel(item.end_date, today)}
+            {untilLabel(item.end_date, 'd MMM yyyy г.')}
           </AppText>
           {reason !== '' && (
             <AppText variant="note" tone="sub" numberOfLines={2}>

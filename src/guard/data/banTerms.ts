@@ -49,10 +49,10 @@ export const confirmBan = async (term: BanTerm) =>
     isDestructive: true,
   });
 
-/** Until when a ban holds, from Unix seconds: "навсегда", "до 5 янв", today "до 15:40". */
-export function untilLabel(end_date: number | null, now = new Date(serviceNow())): string {
+/** Until when a ban holds, from Unix seconds: "навсегда", or by default "до 5 янв", today "до 15:40". */
+export function untilLabel(end_date: number | null, form?: 'd MMM yyyy г.'): string {
   const end = new Date((end_date ?? 0) * 1000);
   if (!end_date || Number.isNaN(end.getTime())) return 'навсегда';
-  const isToday = end.toDateString() === now.toDateString();
-  return `до ${formatDate(end, isToday ? 'time' : 'day', now)}`;
+  const isToday = end.toDateString() === new Date(serviceNow()).toDateString();
+  return `до ${formatDate(end, form ?? (isToday ? 'HH:mm' : 'day'))}`;
 }

@@ -61,7 +61,7 @@ export function GuardEventCard({
         title={name}
         subtitle={
           <AppText variant="note" tone="sub">
-            {[formatDate(created_at, 'moment', today), reason].filter(Boolean).join(' · ')}
+            {[formatDate(created_at, 'HH:mm dd.MM', today), reason].filter(Boolean).join(' · ')}
           </AppText>
         }
         onPress={() => openOwner(from_id, from_name ?? undefined)}

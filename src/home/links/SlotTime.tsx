@@ -44,15 +44,15 @@ export function SlotTime({ value, onChange, disabled }: Props) {
   }
 
   const fields = [
-    { key: 'date', icon: Calendar, name: 'Дата', shown: formatDate(value, 'day', now) },
-    { key: 'time', icon: Clock, name: 'Время', shown: formatDate(value, 'time') },
+    { key: 'date', icon: Calendar, name: 'Дата', form: 'dd.MM', spoken: 'day' },
+    { key: 'time', icon: Clock, name: 'Время', form: 'HH:mm', spoken: 'HH:mm' },
   ] as const;
   return (
     <View style={styles.row}>
-      {fields.map(({ key, icon, name, shown }) => (
+      {fields.map(({ key, icon, name, form, spoken }) => (
         <CardButton
           key={key}
-          label={shown ? `${name}: ${shown}` : name}
+          label={value ? `${name}: ${formatDate(value, spoken, now)}` : name}
           variant="pill"
           disabled={disabled}
           onPress={() => setPicking(key)}
@@ -60,7 +60,7 @@ export function SlotTime({ value, onChange, disabled }: Props) {
           <View style={styles.field}>
             <AppIcon icon={icon} size={14} tone={value ? 'text' : 'sub'} />
             <AppText variant="chip" tone={value ? 'text' : 'sub'}>
-              {shown || name}
+              {formatDate(value, form, now) || name}
             </AppText>
           </View>
         </CardButton>

@@ -110,7 +110,8 @@ function describeSuccess(
   scheduledAt: string | null,
   publishNow: boolean,
 ): string {
-  if (publishNow && scheduledAt) return `Запланировано на ${formatDate(scheduledAt, 'moment')}`;
+  if (publishNow && scheduledAt)
+    return `Запланировано на ${formatDate(scheduledAt, 'dd.MM HH:mm')}`;
   return isPublished ? 'Опубликовано в VK' : 'Отправлено в гараж';
 }
 

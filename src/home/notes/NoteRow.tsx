@@ -29,7 +29,7 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
   const { text, created_at } = note;
   const [isExpanded, setIsExpanded] = useState(false);
   const shown = isExpanded ? text : cutText(text, FOLDED_MAX);
-  const date = formatDate(created_at, 'moment', useToday());
+  const today = useToday();
   const { menuRef, openMenu, closeMenu, menuProps } = useContextMenu();
   const thenClose = (act: (note: Note) => void) => () => {
     closeMenu();
@@ -38,7 +38,7 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
   return (
     <View style={styles.row}>
       <AppPress
-        accessibilityLabel={`Заметка: ${shown}, ${date}`}
+        accessibilityLabel={`Заметка: ${shown}, ${formatDate(created_at, 'moment', today)}`}
         aria-expanded={isExpanded}
         onPress={() => setIsExpanded(!isExpanded)}
         style={styles.texts}
@@ -47,7 +47,7 @@ export function NoteRow({ note, onEdit, onDelete }: Props) {
           {shown}
         </AppText>
         <AppText variant="note" tone="sub">
-          {date}
+          {formatDate(created_at, 'dd.MM HH:mm', today)}
         </AppText>
       </AppPress>
       {!isBeingCreated(note) && (

@@ -33,7 +33,7 @@ export function MessageBubble({ message, isRead, authors, dateLabel, presses }: 
   const { colors } = useAppTheme();
   const { id, from_id, out, text, date, attachments, fwd_messages } = message;
   const isOwn = out === 1;
-  const time = formatDate(new Date(date * 1000), 'time');
+  const time = formatDate(new Date(date * 1000), 'HH:mm');
   return (
     <>
       {dateLabel && (

@@ -39,7 +39,7 @@ export function ChatSearchBar({ inbox, peerId, onClose }: Props) {
                 {getVisibleText(text)}
               </AppText>
               <AppText variant="note" tone="sub">
-                {formatDate(new Date(date * 1000), 'moment')}
+                {formatDate(new Date(date * 1000), 'd MMM, HH:mm')}
               </AppText>
             </View>
           )}

@@ -1,8 +1,6 @@
 import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 
-const DAY_S = 86_400;
-
 /** "в сети", or when somebody was seen last, in Unix seconds. */
 export function formatLastSeen(
   lastSeen: number,
@@ -11,8 +9,7 @@ export function formatLastSeen(
 ) {
   if (online === 1) return 'в сети';
   const date = new Date(lastSeen * 1000);
-  const isRecent = now.getTime() / 1000 - lastSeen < DAY_S;
-  return `был(а) ${formatDate(date, isRecent ? 'ago' : 'moment', now)}`;
+  return `был(а) ${formatDate(date, 'lastSeen', now)}`;
 }
 
 type Dated = { id: number; date: number };
@@ -26,7 +23,7 @@ export function findDayLabels(
   for (const [index, { id, date }] of messages.entries()) {
     const older = messages[index + 1];
     if (older && getDay(older) === getDay({ date })) continue;
-    labels.set(id, formatDate(new Date(date * 1000), 'longDay', now));
+    labels.set(id, formatDate(new Date(date * 1000), 'chatDay', now));
   }
   return labels;
 }

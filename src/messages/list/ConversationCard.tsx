@@ -92,11 +92,8 @@ export function ConversationCard({ item, peer, now, isCleared, onPress, onMenu }
 const getPreview = ({ out, text }: NonNullable<ConversationItem['last_message']>) =>
   `${out === 1 ? 'Вы: ' : ''}${getVisibleText(text, 200) || 'Вложение'}`;
 
-function formatTime(seconds: number, now: Date) {
-  const date = new Date(seconds * 1000);
-  const isToday = date.toDateString() === now.toDateString();
-  return formatDate(date, isToday ? 'time' : 'day', now);
-}
+const formatTime = (seconds: number, now: Date) =>
+  formatDate(new Date(seconds * 1000), 'chat', now);
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', paddingRight: Spacing.sm },

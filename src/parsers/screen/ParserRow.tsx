@@ -58,11 +58,16 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
   const badges = [is_snapshot && { label: 'Афиша' }, kind].filter((badge) => !!badge);
   const source = parser_type === 'vk_search' ? parser.keyword : parser.source_url;
   const status = last_status !== 'idle' && parserStatusLabel(last_status);
-  const ranAt = last_run ? ` (${formatDate(last_run, 'moment', today)})` : '';
+  const describeStatus = (form: 'moment' | 'dd.MM.yyyy, HH:mm:ss') =>
+    `Статус: ${status}${last_run ? ` (${formatDate(last_run, form, today)})` : ''}`;
   const notes = [
     isVk && { text: is_active ? 'В общем поиске' : 'Скрыт из общего поиска' },
     schedule && { text: schedule.text, isProblem: !schedule.valid, lines: 2 },
-    status && { text: `Статус: ${status}${ranAt}`, isProblem: last_status === 'failed' },
+    status && {
+      text: describeStatus('dd.MM.yyyy, HH:mm:ss'),
+      spoken: describeStatus('moment'),
+      isProblem: last_status === 'failed',
+    },
     schedule && isTargetLost && { text: LOST_TARGETS_TEXT, isProblem: true },
     is_snapshot && { text: 'Афиша: публикуется, только когда изменилась' },
   ].filter((note) => !!note);
@@ -75,7 +80,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
             `${name || 'Парсер'}: настройки`,
             kind?.label,
             source,
-            ...notes.map(({ text }) => text),
+            ...notes.map(({ text, spoken }) => spoken ?? text),
           ]
             .filter(Boolean)
             .join(', ')}

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { Labelled } from '@/ui/form/Labelled';
-import { formatDate } from '@/ui/format/formatDate';
 import { pickerToDatePart } from '@/ui/format/scheduleDates';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
@@ -112,7 +111,7 @@ function Advertiser(props: OptionProps) {
         <View style={styles.line}>
           <PickerField
             label="Дата договора"
-            value={date ? formatDate(signed, 'day', now) : ''}
+            value={date ?? ''}
             placeholder="Выбрать дату"
             mode="date"
             start={signed}

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
 import { serviceNow } from '@/records/serviceClock';
 import { Labelled } from '@/ui/form/Labelled';
-import { formatDate } from '@/ui/format/formatDate';
 import {
   localToUTCISO,
   pickerToDatePart,
@@ -43,7 +42,7 @@ export function PlacementEndFields({ post, onChange }: Pick<OptionProps, 'post' 
       <View style={styles.line}>
         <PickerField
           label="Дата окончания размещения"
-          value={formatDate(end, 'day', now)}
+          value={date}
           placeholder="Выбрать дату"
           mode="date"
           start={start}

@@ -20,5 +20,5 @@ export function gapBetween(earlier: Date, later: Date): { text: string; isTight:
 /** Without the date if it is the same day. */
 export function neighborTime(moment: Date, slot: Date, now: Date): string {
   const isSameDay = moment.toDateString() === slot.toDateString();
-  return formatDate(moment, isSameDay ? 'time' : 'moment', now);
+  return formatDate(moment, isSameDay ? 'HH:mm' : 'dd.MM HH:mm', now);
 }

@@ -5,10 +5,14 @@ import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import { PickerField } from './PickerField';
 
-type Props = LocalTime & { onChange: (change: Partial<LocalTime>) => void };
+type Props = LocalTime & {
+  onChange: (change: Partial<LocalTime>) => void;
+  /** How the date is written, unless as "2026-03-07". */
+  dayForm?: 'dd.MM.yyyy';
+};
 
 /** The date and time of a publication. */
-export function MomentFields({ dateStr, timeStr, onChange }: Props) {
+export function MomentFields({ dateStr, timeStr, onChange, dayForm }: Props) {
   const now = useNow();
   const chosen = new Date(`${dateStr}T${timeStr}`);
   const start = Number.isNaN(chosen.getTime()) ? now : chosen;
@@ -16,7 +20,7 @@ export function MomentFields({ dateStr, timeStr, onChange }: Props) {
     <View style={styles.moment}>
       <PickerField
         label="Дата"
-        value={formatDate(`${dateStr}T00:00`, 'day', now)}
+        value={dayForm ? formatDate(`${dateStr}T00:00`, dayForm) : dateStr}
         mode="date"
         start={start}
         minimumDate={now}

@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { useToday } from '@/ui/useNow';
 
 type Props = {
   label: string;
@@ -32,12 +34,14 @@ export function PickerField({
 }: Props) {
   const { colors } = useAppTheme();
   const [isOpen, setIsOpen] = useState(false);
+  const today = useToday();
+  const spoken = (value && mode === 'date' && formatDate(start, 'day', today)) || value;
   return (
     <>
       <AppPress
         onPress={() => setIsOpen(true)}
         disabled={disabled}
-        accessibilityLabel={`${label}: ${value || placeholder}`}
+        accessibilityLabel={`${label}: ${spoken || placeholder}`}
         style={[styles.field, { backgroundColor: colors.g2 }]}
       >
         <AppText tone={value ? 'text' : 'sub'}>{value || placeholder}</AppText>

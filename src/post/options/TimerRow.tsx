@@ -12,10 +12,10 @@ type Props = {
   isStored?: boolean;
   /** Left out where other posts around the chosen time can't be shown. */
   neighbors?: Omit<ComponentProps<typeof NeighborsTimeline>, 'dateStr' | 'timeStr'>;
-};
+} & Pick<ComponentProps<typeof MomentFields>, 'dayForm'>;
 
 /** The timer of a post: a switch, the date and time, and the posts around it. */
-export function TimerRow({ timer, onChange, isStored, neighbors }: Props) {
+export function TimerRow({ timer, onChange, isStored, neighbors, dayForm }: Props) {
   const { timerEnabled: isOn, dateStr, timeStr } = timer;
   const time = { dateStr, timeStr };
   return (
@@ -27,7 +27,7 @@ export function TimerRow({ timer, onChange, isStored, neighbors }: Props) {
         onToggle={() =>
           onChange({ timerEnabled: !isOn, ...(!isOn && !isStored && defaultFutureLocal()) })
         }
-        right={isOn && <MomentFields {...time} onChange={onChange} />}
+        right={isOn && <MomentFields {...time} dayForm={dayForm} onChange={onChange} />}
       />
       {isOn && neighbors && <NeighborsTimeline {...neighbors} {...time} />}
     </>

@@ -162,17 +162,18 @@ type LastDayProps = {
 function LastDay({ day, disabled, onChange }: LastDayProps) {
   const now = useNow();
   const [isPicking, setIsPicking] = useState(false);
-  const shown = day ? formatDate(`${day}T00:00`, 'day', now) : 'Не задано';
+  const write = (form: 'day' | 'dd.MM.yyyy') =>
+    day ? formatDate(`${day}T00:00`, form, now) : 'Не задано';
   return (
     <>
       <AppPress
         onPress={() => setIsPicking(true)}
         disabled={disabled}
-        accessibilityLabel={`Дата завершения: ${shown}`}
+        accessibilityLabel={`Дата завершения: ${write('day')}`}
         style={styles.day}
       >
         <AppText tone="sub">Дата завершения</AppText>
-        <AppText>{shown}</AppText>
+        <AppText>{write('dd.MM.yyyy')}</AppText>
       </AppPress>
       {day && <AppLink title="Убрать дату" disabled={disabled} onPress={() => onChange(null)} />}
       {isPicking && (

@@ -76,7 +76,10 @@ function Preview({
             contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + Spacing.xl }]}
           >
             <AppCard outline="border">
-              <Author name={groupName} date={formatDate(scheduledAt, 'moment') || 'сейчас'} />
+              <Author
+                name={groupName}
+                date={formatDate(scheduledAt, 'd MON в HH:mm') || 'сейчас'}
+              />
               {filled.trim() ? (
                 <CardText
                   owner="preview"

@@ -35,7 +35,7 @@ export function RepostBlock({ post, authors, searchQuery, onOpenImage, onOpenRef
           {name}
         </AppText>
         <AppText variant="note" tone="sub">
-          {formatDate(new Date(post.date * 1000), 'moment', today)}
+          {formatDate(new Date(post.date * 1000), 'wall', today)}
         </AppText>
       </View>
       {post.text !== '' && (

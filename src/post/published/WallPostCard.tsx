@@ -68,8 +68,9 @@ export function WallPostCard<T extends WallPost>({
   const isAuthorKnown = post.from_id === knownAuthorId;
   const today = useToday();
   const publishedAt = new Date(post.date * 1000);
-  const date = formatDate(publishedAt, 'moment', today);
-  const deletion = deleteAt && `Удалится ${formatDate(deleteAt, 'moment', today)}`;
+  const date = formatDate(publishedAt, 'wall', today);
+  const deletion = (form: 'moment' | 'wall') =>
+    deleteAt && `Удалится ${formatDate(deleteAt, form, today)}`;
   const photos = extractPhotos(post.attachments);
   const videos = extractVideos(post.attachments);
   const signer = post.signer_id && authors.profiles[post.signer_id];
@@ -78,7 +79,12 @@ export function WallPostCard<T extends WallPost>({
       <CardHeader
         avatar={!isAuthorKnown && <AppAvatar name={name} photo={avatar} />}
         title={isAuthorKnown ? date : name}
-        accessibilityLabel={[`${name} ${date}`, deletion].filter(Boolean).join('. ')}
+        accessibilityLabel={[
+          `${name} ${formatDate(publishedAt, 'moment', today)}`,
+          deletion('moment'),
+        ]
+          .filter(Boolean)
+          .join('. ')}
         titleMark={
           post.is_pinned && (
             <View accessible accessibilityLabel="Закреплена">
@@ -93,11 +99,11 @@ export function WallPostCard<T extends WallPost>({
                 {date}
               </AppText>
             )}
-            {deletion && (
+            {deleteAt && (
               <View style={styles.timer}>
                 <AppIcon icon={Clock} size={13} tone="err" />
                 <AppText variant="note" tone="err" style={styles.deletion}>
-                  {deletion}
+                  {deletion('wall')}
                 </AppText>
               </View>
             )}

@@ -56,7 +56,7 @@ function Amount({ balance, at }: { balance: Balance; at: number }) {
       <AppText
         variant="note"
         tone="sub"
-      >{`Проверено в ${formatDate(new Date(at), 'time')}`}</AppText>
+      >{`Проверено в ${formatDate(new Date(at), 'HH:mm')}`}</AppText>
     </View>
   );
 }

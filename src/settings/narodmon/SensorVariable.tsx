@@ -21,7 +21,7 @@ export function SensorVariable({ variable, onRename }: Props) {
   const { mutate: deleteVariable } = useDeleteVariable();
   const token = toToken(name);
   const sensor = String(source_config.sensor_name || `Sensor ${source_config.sensor_id}`);
-  const age = formatDate(updated_at, 'ago', useNow());
+  const age = formatDate(updated_at, 'sensor', useNow());
   const origin = age ? `${sensor}  •  ${age}` : sensor;
 
   async function confirmAndDelete() {

@@ -1,5 +1,3 @@
-import { twoDigits } from '@/ui/format/formatNumber';
-
 export type ChartSeries = { key: string; label: string; color: string; data: readonly number[] };
 
 type Point = { x: number; y: number };
@@ -102,10 +100,3 @@ export const formatChartDate = (date: string): string => {
   const [, month = '', day = ''] = date.split('-');
   return `${day.slice(0, 2)}.${month}`;
 };
-
-/** The same format for a timestamp, in the device's time zone. */
-export function formatShortDate(moment: string | null | undefined): string {
-  const date = new Date(moment ?? Number.NaN);
-  if (Number.isNaN(date.getTime())) return '';
-  return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}`;
-}

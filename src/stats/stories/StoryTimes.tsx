@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { storyStatus } from '@/post/story/storyStatus';
 import type { Story } from '@/records/posts/story';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
-import { formatShortDate } from '../charts/lineChart';
 
 const TONES = { deleted: 'err', expired: 'sub', active: 'text' } as const;
 
@@ -14,7 +14,7 @@ export function StoryTimes({ story }: { story: Story }) {
   return (
     <View style={styles.line}>
       <AppText variant="note" tone="sub">
-        {formatShortDate(story.published_at)}
+        {formatDate(story.published_at, 'dd.MM')}
       </AppText>
       <AppText variant="note" tone={TONES[kind]}>
         {label}

@@ -6,6 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { getVisibleText } from '@/text/parseContentText';
+import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -13,7 +14,6 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { formatReach } from '@/vk/formatReach';
 import { getWallPostUrl } from '@/vk/wallPost';
-import { formatShortDate } from '../charts/lineChart';
 import type { PublishedPost } from '../data/publishedPosts';
 
 /** A published post with its figures; a press shows it at VK. */
@@ -23,7 +23,7 @@ export function PostStatsRow({ item }: { item: PublishedPost }) {
   const photo = post_attachments.find(({ type }) => type === 'photo')?.preview_url;
   const thumbnail = typeof photo === 'string' ? resolveUrl(photo) : undefined;
   const text = getVisibleText(post_text.trim(), 100) || '(нет текста)';
-  const day = formatShortDate(created_at);
+  const day = formatDate(created_at, 'dd.MM');
   return (
     <AppPress
       onPress={() => void openContentUrl(getWallPostUrl(vk_post_id))}

@@ -1,61 +1,93 @@
 import { serviceNow } from '@/records/serviceClock';
 import { twoDigits } from './formatNumber';
 
-type Form = 'time' | 'day' | 'moment' | 'longDay' | 'month' | 'ago';
+type Look = {
+  /** The words for minutes, hours and days. Without a word for days the date follows after 24 hours. */
+  ages?: readonly [minutes: string, hours?: string, days?: string];
+  yesterday?: string;
+  today?: string;
+  tomorrow?: string;
+  /** Any other day. */
+  date?: string;
+  /** Names each other year, not only a later one. */
+  hasPastYear?: boolean;
+};
+
+const LOOKS = {
+  // For messages, and for the names that screen readers read out.
+  moment: {
+    yesterday: 'вчера в HH:mm',
+    today: 'сегодня в HH:mm',
+    tomorrow: 'завтра в HH:mm',
+    date: 'd MON в HH:mm',
+    hasPastYear: true,
+  },
+  day: {
+    yesterday: 'вчера',
+    today: 'сегодня',
+    tomorrow: 'завтра',
+    date: 'd MON',
+    hasPastYear: true,
+  },
+  garage: { today: 'сегодня в HH:mm', tomorrow: 'завтра в HH:mm', date: 'd MMM в HH:mm' },
+  garageDay: { today: 'сегодня', tomorrow: 'завтра', date: 'd MMM' },
+  garageAge: { ages: ['мин. назад', 'ч. назад'], date: 'd MMM' },
+  calendarDay: { today: 'Сегодня', tomorrow: 'Завтра', date: 'd MMMM, EEEE' },
+  month: { date: 'LLLL yyyy' },
+  wall: { date: 'dd.MM в HH:mm', hasPastYear: true },
+  comment: { today: 'H:mm', date: 'dd.MM в HH:mm', hasPastYear: true },
+  chat: { yesterday: 'вчера', today: 'HH:mm', date: 'd MMM' },
+  chatDay: { yesterday: 'вчера', today: 'сегодня', date: 'd MMMM' },
+  lastSeen: {
+    ages: ['мин. назад', 'ч. назад'],
+    yesterday: 'вчера в HH:mm',
+    date: 'd MMM в HH:mm',
+  },
+  sensor: { ages: ['мин назад', 'ч назад'], date: 'd MMM, HH:mm' },
+  age: { ages: ['мин.', 'ч.', 'дн.'] },
+  ageInMinutes: { ages: ['мин.'] },
+} satisfies Record<string, Look>;
+
+/** 7 March is "07.03", "7 мар." (d MMM), "7 мар" (d MON) or "7 марта" (d MMMM). */
+type Pattern = `${'dd.MM' | 'd M' | 'HH:mm'}${string}`;
 
 /**
- * Formats all dates in the app, in the phone's time zone:
+ * Formats all dates in the app, in the phone's time zone, by a pattern or as one of the `LOOKS`:
  *
- *     formatDate(post.scheduled_at, 'moment')   завтра в 11:00 · 2 янв в 22:00 · 2 янв 2028 в 22:00
- *     'time'      11:00
- *     'day'       завтра · 2 янв
- *     'longDay'   завтра · 2 января
- *     'month'     Январь 2027
- *     'ago'       только что · 5 мин. назад · 3 ч. назад · вчера · 2 янв
+ *     formatDate(note.created_at, 'dd.MM HH:mm')     07.03 09:05
+ *     formatDate(post.scheduled_at, 'garage', now)   завтра в 09:05 · 7 мар. в 09:05 · 7 мар. 2028 в 09:05
  *
- * No-break spaces keep a number in one line with its word. An invalid date gives an empty text.
+ * A later year is always named, or a wrong one in the picker would look like next week. An invalid date gives an
+ * empty text.
  */
 export function formatDate(
   value: Date | string | null | undefined,
-  form: Form,
+  form: keyof typeof LOOKS | Pattern,
   now: Date = new Date(serviceNow()),
 ): string {
   const date = new Date(value ?? Number.NaN);
   if (Number.isNaN(date.getTime())) return '';
-  const time = `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
-  switch (form) {
-    case 'time':
-      return time;
-    case 'day':
-      return formatDay(date, now, SHORT_MONTHS);
-    case 'moment':
-      return `${formatDay(date, now, SHORT_MONTHS)} в\u00A0${time}`;
-    case 'longDay':
-      return formatDay(date, now, MONTHS_OF_DAY);
-    case 'month':
-      return `${MONTHS[date.getMonth()]} ${date.getFullYear()}`;
-    case 'ago':
-      return formatAgo(date, now);
-  }
+  const look: Look = form in LOOKS ? LOOKS[form as keyof typeof LOOKS] : { date: form };
+  const age = look.ages && formatAge(date, now, look.ages);
+  if (age) return age;
+  const near = [look.yesterday, look.today, look.tomorrow][daysBetween(now, date) + 1];
+  if (near) return fillPattern(near, date);
+  const pattern = look.date ?? '';
+  const years = date.getFullYear() - now.getFullYear();
+  const isYearMissing = !pattern.includes('yyyy') && (years > 0 || (years < 0 && look.hasPastYear));
+  return fillPattern(isYearMissing ? pattern.replace(/([. ])M\w+/, '$&$1yyyy') : pattern, date);
 }
 
 /** "2 января", never "сегодня", for a row of days. */
 export const dayAndMonth = (date: Date) => `${date.getDate()} ${MONTHS_OF_DAY[date.getMonth()]}`;
 
-function formatDay(date: Date, now: Date, months: readonly string[]): string {
-  const near = NEAR_DAYS[String(daysBetween(now, date))];
-  if (near) return near;
-  const year = date.getFullYear();
-  const day = `${date.getDate()}\u00A0${months[date.getMonth()]}`;
-  return year === now.getFullYear() ? day : `${day} ${year}`;
-}
-
-function formatAgo(date: Date, now: Date): string {
+function formatAge(date: Date, now: Date, [inMinutes, inHours, inDays]: NonNullable<Look['ages']>) {
   const minutes = Math.floor((now.getTime() - date.getTime()) / 60_000);
-  if (minutes < 1) return 'только что';
-  if (minutes < 60) return `${minutes}\u00A0мин. назад`;
   const hours = Math.floor(minutes / 60);
-  return hours < 24 ? `${hours}\u00A0ч. назад` : formatDay(date, now, SHORT_MONTHS);
+  if (minutes < 1) return 'только что';
+  if (hours < 1 || !inHours) return `${minutes}\u00A0${inMinutes}`;
+  if (hours < 24) return `${hours}\u00A0${inHours}`;
+  return inDays && `${Math.floor(hours / 24)}\u00A0${inDays}`;
 }
 
 function daysBetween(from: Date, to: Date): number {
@@ -65,7 +97,11 @@ function daysBetween(from: Date, to: Date): number {
   return (end - start) / 86_400_000;
 }
 
-const NEAR_DAYS: Record<string, string> = { '-1': 'вчера', '0': 'сегодня', '1': 'завтра' };
+/** No-break spaces keep a day in one line with its month, a year with "г.", and "в" with the time. */
+const fillPattern = (pattern: string, date: Date) =>
+  pattern
+    .replace(/(^d|в) | (?=г\.)/g, '$1\u00A0')
+    .replace(/[A-Za-z]+/g, (letters) => String(PARTS[letters]?.(date)));
 
 const MONTHS = [
   'Январь',
@@ -97,4 +133,44 @@ const MONTHS_OF_DAY = [
   'декабря',
 ];
 
-const SHORT_MONTHS = MONTHS_OF_DAY.map((month) => month.slice(0, 3));
+/** As `Intl.DateTimeFormat` writes them, which takes far longer. */
+const SHORT_MONTHS = [
+  'янв.',
+  'февр.',
+  'мар.',
+  'апр.',
+  'мая',
+  'июн.',
+  'июл.',
+  'авг.',
+  'сент.',
+  'окт.',
+  'нояб.',
+  'дек.',
+];
+
+const WEEKDAYS = [
+  'воскресенье',
+  'понедельник',
+  'вторник',
+  'среда',
+  'четверг',
+  'пятница',
+  'суббота',
+];
+
+const PARTS: Record<string, (date: Date) => string | number | undefined> = {
+  EEEE: (date) => WEEKDAYS[date.getDay()],
+  d: (date) => date.getDate(),
+  dd: (date) => twoDigits(date.getDate()),
+  MM: (date) => twoDigits(date.getMonth() + 1),
+  MON: (date) => MONTHS_OF_DAY[date.getMonth()]?.slice(0, 3),
+  MMM: (date) => SHORT_MONTHS[date.getMonth()],
+  MMMM: (date) => MONTHS_OF_DAY[date.getMonth()],
+  LLLL: (date) => MONTHS[date.getMonth()],
+  yyyy: (date) => date.getFullYear(),
+  H: (date) => date.getHours(),
+  HH: (date) => twoDigits(date.getHours()),
+  mm: (date) => twoDigits(date.getMinutes()),
+  ss: (date) => twoDigits(date.getSeconds()),
+};

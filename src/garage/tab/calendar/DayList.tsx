@@ -119,7 +119,6 @@ export function DayList(props: Props) {
         return (
           <EntryRow
             entry={entry}
-            day={row.day}
             onPress={() =>
               entry.kind === 'vk' ? onSelectVkPost(entry.post) : onSelectItem(entry.item)
             }

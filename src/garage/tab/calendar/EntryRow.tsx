@@ -6,7 +6,6 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
 import { CALENDAR_COLORS, type CalendarEntry } from './CalendarEntry';
-import { type DayKey, dateKey } from './calendarDays';
 import { truncate } from './calendarTexts';
 
 function getColorAndMoment(entry: CalendarEntry, failedColor: string) {
@@ -21,16 +20,14 @@ function getColorAndMoment(entry: CalendarEntry, failedColor: string) {
     : { color: CALENDAR_COLORS.timer, moment: scheduled_at };
 }
 
-type Props = { entry: CalendarEntry; day?: DayKey; onPress: () => void };
+type Props = { entry: CalendarEntry; onPress: () => void };
 
 /** One post of a day, in one line. */
-export function EntryRow({ entry, day, onPress }: Props) {
+export function EntryRow({ entry, onPress }: Props) {
   const { colors } = useAppTheme();
   const today = useToday();
   const { color, moment } = getColorAndMoment(entry, colors.err);
-  // The heading above names the day already.
-  const isOfDay = moment !== null && dateKey(new Date(moment)) === day;
-  const time = formatDate(moment, isOfDay ? 'time' : 'moment', today);
+  const time = formatDate(moment, 'd MON · HH:mm', today);
   const text = truncate(entry.kind === 'vk' ? entry.post.text : entry.item.post_text);
   return (
     <AppPress onPress={onPress} style={[styles.row, { backgroundColor: colors.g1 }]}>

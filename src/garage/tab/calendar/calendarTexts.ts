@@ -5,28 +5,13 @@ import { type DayKey, getWeekCells, getWeekStart, keyToDate } from './calendarDa
 
 export const WEEKDAY_HEADS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];
 
-const WEEKDAYS = [
-  'воскресенье',
-  'понедельник',
-  'вторник',
-  'среда',
-  'четверг',
-  'пятница',
-  'суббота',
-];
-
 export function weekLabel(date: Date): string {
   const days = getWeekCells(getWeekStart(date));
   return [days[0], days[6]].map((day) => day && dayAndMonth(day)).join(' – ');
 }
 
-export function dayLabel(day: DayKey, today: DayKey): string {
-  const date = keyToDate(day);
-  const label = formatDate(date, 'longDay', keyToDate(today));
-  return /^\d/.test(label)
-    ? `${label}, ${WEEKDAYS[date.getDay()]}`
-    : `${label[0]?.toUpperCase()}${label.slice(1)}`;
-}
+export const dayLabel = (day: DayKey, today: DayKey): string =>
+  formatDate(keyToDate(day), 'calendarDay', keyToDate(today));
 
 const LONGEST = 50;
 

@@ -7,7 +7,7 @@ test('a series names its next and its last post, and another year', () => {
     (scheduled_at) => ({ scheduled_at }),
   );
   expect(seriesSummary(posts, now)).toBe(
-    '3 поста · ближайший завтра в\u00A010:00 · до 5\u00A0фев 2028',
+    '3 поста · ближайший завтра в\u00A010:00 · до 5\u00A0февр. 2028',
   );
   expect(seriesSummary(posts.slice(0, 1), now)).toBe('1 пост · ближайший завтра в\u00A010:00');
 });

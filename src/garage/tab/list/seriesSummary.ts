@@ -12,8 +12,8 @@ export function seriesSummary(
 ): string {
   const parts = [pluralPosts(items.length)];
   const first = items[0]?.scheduled_at;
-  if (first) parts.push(`ближайший ${formatDate(first, 'moment', now)}`);
+  if (first) parts.push(`ближайший ${formatDate(first, 'garage', now)}`);
   const last = items.at(-1)?.scheduled_at;
-  if (last && items.length > 1) parts.push(`до ${formatDate(last, 'day', now)}`);
+  if (last && items.length > 1) parts.push(`до ${formatDate(last, 'garageDay', now)}`);
   return parts.join(' · ');
 }

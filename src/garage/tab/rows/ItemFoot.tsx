@@ -42,7 +42,7 @@ export function ItemFoot({ item, about, actions }: Props) {
     return () => tab.setState({ isAsking: false });
   }, [tab, isPicking]);
 
-  const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'day', now);
+  const dayLabel = timer.day && formatDate(`${timer.day}T00:00`, 'garageDay', now);
   const isFailed = status === 'failed';
   // A card whose post has failed tells in its header when that was to be.
   const canReset = editable && scheduled_at && !['failed', 'sent', 'vk_managed'].includes(status);

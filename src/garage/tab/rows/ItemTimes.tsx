@@ -33,8 +33,8 @@ export function ItemTimes({ item, isTitle }: { item: GarageItem; isTitle: boolea
 }
 
 export function describeTime({ status, scheduled_at, created_at }: GarageItem, now: Date): string {
-  if (!scheduled_at) return formatDate(created_at, 'ago', now);
-  const time = formatDate(scheduled_at, 'moment', now);
+  if (!scheduled_at) return formatDate(created_at, 'garageAge', now);
+  const time = formatDate(scheduled_at, 'garage', now);
   if (status === 'vk_managed') return `Запланировано в VK · ${time}`;
   return status === 'failed' ? `Не отправлен ${time}` : time;
 }

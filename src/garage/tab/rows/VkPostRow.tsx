@@ -50,7 +50,7 @@ export function VkPostRow({
   const isSuggested = post.source === 'suggested';
   const author = isSuggested ? post.from_name : '';
   const groupName = post.group_name ?? 'G';
-  const date = formatDate(post.date, 'moment', today);
+  const date = formatDate(post.date, 'dd.MM HH:mm', today);
   const { onPress } = on;
 
   return (

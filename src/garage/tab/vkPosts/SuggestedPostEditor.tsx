@@ -23,7 +23,6 @@ import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
-import { formatDate } from '@/ui/format/formatDate';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
@@ -78,8 +77,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   const question = isMoving ? MOVING_QUESTION : undefined;
   const leave = useLeaveForm(form, onBack, { isSaving: isPublishing, question });
 
-  const time = at && formatDate(at.toISOString(), 'moment');
-  const publication = { target: story.target, hasChanges, time };
+  const publication = { target: story.target, hasChanges, time: at };
 
   async function askToPublish() {
     const publish_date = at && Math.floor(at.getTime() / 1000);
@@ -102,7 +100,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
       };
       const question = publishQuestion(publication);
       const place = { groupId: post.group_id, canUseVariables: true };
-      const shown = time ? '' : getPublishedText(text, story.story);
+      const shown = at ? '' : getPublishedText(text, story.story);
       const message = await warnOfNoValue(question.message ?? '', shown, place);
       ask({ ...question, message }, () => void publish(body));
     } catch (error) {
@@ -201,7 +199,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
             onToggle={plan.toggleSigned}
           />
         )}
-        <TimerRow timer={plan.timer} onChange={plan.changeTimer} />
+        <TimerRow timer={plan.timer} dayForm="dd.MM.yyyy" onChange={plan.changeTimer} />
         <StoryOptions
           target={story.target}
           onChoose={(target) => story.setTarget(target, plan.timer.timerEnabled)}

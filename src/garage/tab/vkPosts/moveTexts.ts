@@ -2,7 +2,7 @@ import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
 import { readMoveFailure } from '@/garage/data/vkQueue/moveToGarage';
 import { type QueuedVkPost, TO_GARAGE_MIN_LEAD_SEC } from '@/records/posts/vkQueue';
-import { twoDigits } from '@/ui/format/formatNumber';
+import { formatDate } from '@/ui/format/formatDate';
 
 export const TOO_CLOSE_HINT =
   'Слишком близко к выходу — перенос возможен, пока до публикации больше 5 минут';
@@ -10,12 +10,6 @@ export const TOO_CLOSE_HINT =
 /** Shortly before VK publishes the post, the service can't take it out in time. */
 export const canMoveByTime = (publishAt: string | null, now: number) =>
   !publishAt || Date.parse(publishAt) - now > TO_GARAGE_MIN_LEAD_SEC * 1000;
-
-function formatMoment(date: string): string {
-  const at = new Date(date);
-  const day = `${twoDigits(at.getDate())}.${twoDigits(at.getMonth() + 1)}`;
-  return `${day}, ${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`;
-}
 
 type Move = {
   hasChanges: boolean;
@@ -27,7 +21,7 @@ type Move = {
 
 export function confirmText(post: QueuedVkPost, { hasChanges, newDate, isSigned }: Move): string {
   const date = newDate ?? post.date;
-  const time = `${newDate ? 'новое' : 'то же'} время${date ? ` (${formatMoment(date)})` : ''}`;
+  const time = `${newDate ? 'новое' : 'то же'} время${date ? ` (${formatDate(date, 'dd.MM, HH:mm')})` : ''}`;
   const about =
     post.source === 'postponed'
       ? `Пост удалится из отложки ВК и появится в Гараже на ${time}. Там его можно сделать рекламой и поставить водяной знак. Выйдет он из Razude. Вернуть в отложку ВК нельзя.`

@@ -1,11 +1,12 @@
 import type { StoryTarget } from '@/post/story/storyTarget';
+import { formatDate } from '@/ui/format/formatDate';
 import type { Question } from '@/ui/showConfirm';
 
 type Plan = {
   target: StoryTarget;
   hasChanges: boolean;
-  /** When it will be published, in words; undefined for at once. */
-  time: string | undefined;
+  /** When it will be published; undefined for at once. */
+  time: Date | undefined;
 };
 
 /** The title of the button that publishes a suggested post. */
@@ -18,11 +19,11 @@ export function publishTitle({ target, hasChanges, time }: Plan): string {
 const consequence = ({ target, hasChanges, time }: Plan): string => {
   if (target === 'story') {
     return time
-      ? `История выйдет ${time} из Гаража. Предложение будет убрано сейчас`
+      ? `История выйдет ${formatDate(time, 'dd.MM.yyyy в HH:mm')} из Гаража. Предложение будет убрано сейчас`
       : 'История выйдет сразу, предложение будет убрано. Правки текста в VK не сохранятся';
   }
   const what = hasChanges ? 'Пост с вашими правками' : 'Пост';
-  if (time) return `${what} будет запланирован: ${time}.`;
+  if (time) return `${what} будет запланирован на ${formatDate(time, 'dd.MM.yyyy HH:mm')}.`;
   const isFollowed = target === 'wall_story';
   return `${what} сразу выйдет в сообществе${isFollowed ? ', следом — история к посту' : ''}.`;
 };

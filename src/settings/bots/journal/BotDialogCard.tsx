@@ -31,7 +31,7 @@ export function BotDialogCard({ dialog }: { dialog: BotJournalDialog }) {
   return (
     <SettingsCard style={styles.card}>
       <AppText variant="note" tone="sub">
-        {formatDate(started_at, 'moment', today)}
+        {formatDate(started_at, 'd MMM, HH:mm', today)}
       </AppText>
       <AppText variant="row" weight="medium">
         {name?.trim() || `id${peer_id}`}

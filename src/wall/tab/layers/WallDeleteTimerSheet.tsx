@@ -66,7 +66,7 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
             {`В указанное время сервер удалит только эту запись: ${quotePost(shown)}. Другие записи не затрагиваются.`}
           </AppText>
           {timer && (
-            <AppText weight="semibold">{`Сейчас стоит: ${formatDate(timer.delete_at, 'moment', now)}`}</AppText>
+            <AppText weight="semibold">{`Сейчас стоит: ${formatDate(timer.delete_at, 'dd.MM.yyyy в HH:mm', now)}`}</AppText>
           )}
           <View pointerEvents={isBusy ? 'none' : 'auto'} style={styles.moment}>
             <AppText variant="note" tone="sub">
