@@ -120,7 +120,7 @@ test('a planned link waits in the garage for the minute chosen', async ({ page, 
   await page.getByLabel('Время', { exact: true }).last().fill('09:00');
   await press(page, 'ОК');
   await press(page, 'В VK');
-  await expect(page.getByText(/^Запланировано на \d\d\.\d\d\S* 09:00$/)).toBeVisible();
+  await expect(page.getByText(/^Запланировано на \d\d\.\d\d\S*\s+09:00$/)).toBeVisible();
   await expect(fields(page)).toHaveCount(1);
 
   expect(await posts(account)).toEqual(inTown(links, 'scheduled'));

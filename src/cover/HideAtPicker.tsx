@@ -6,7 +6,7 @@ import { serviceNow } from '@/records/serviceClock';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppLink } from '@/ui/kit/AppLink';
-import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { Spacing } from '@/ui/tokens';
@@ -35,22 +35,19 @@ export function HideAtPicker({ hideAt, onChange }: Props) {
 
   return (
     <>
-      <AppRow
-        nested
-        title="Скрыть"
-        left={<AppIcon icon={Clock} />}
-        right={
-          <View style={styles.value}>
-            <AppLink
-              title={hideAt ? formatDate(hideAt, 'dd.MM HH:mm', now) : 'Установить'}
-              accessibilityHint="Выбрать, когда скрыть текст"
-              onPress={open}
-              style={styles.moment}
-            />
-            {hideAt && <IconButton icon={X} label="Не скрывать" onPress={() => onChange(null)} />}
-          </View>
-        }
-      />
+      <View style={styles.row}>
+        <AppIcon icon={Clock} />
+        <AppText variant="row">Скрыть</AppText>
+        <View style={styles.value}>
+          <AppLink
+            title={hideAt ? formatDate(hideAt, 'dd.MM HH:mm', now) : 'Установить'}
+            accessibilityHint="Выбрать, когда скрыть текст"
+            onPress={open}
+            style={styles.moment}
+          />
+          {hideAt && <IconButton icon={X} label="Не скрывать" onPress={() => onChange(null)} />}
+        </View>
+      </View>
       {picking && (
         <StableDateTimePicker
           key={picking.mode}
@@ -73,5 +70,13 @@ function getNextFullHour(): Date {
 
 const styles = StyleSheet.create({
   moment: { alignSelf: 'center' },
-  value: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
+  // With large letters the time wraps onto a line of its own.
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: Spacing.md,
+    minHeight: 48,
+  },
+  value: { marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
 });

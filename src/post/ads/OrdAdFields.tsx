@@ -9,7 +9,6 @@ import { CheckRow } from '@/ui/kit/CheckRow';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { useNow } from '@/ui/useNow';
 import type { OptionProps } from '../options/OptionProps';
 import { PickerField } from '../options/PickerField';
 import { KktuField } from './KktuField';
@@ -77,8 +76,6 @@ export function OrdAdFields(props: OptionProps) {
 function Advertiser(props: OptionProps) {
   const { post, onChange } = props;
   const { ord_contract_date: date } = post;
-  const now = useNow();
-  const signed = date ? new Date(`${date}T00:00`) : now;
   return (
     <>
       <OrdTextField
@@ -114,7 +111,7 @@ function Advertiser(props: OptionProps) {
             value={date ?? ''}
             placeholder="Выбрать дату"
             mode="date"
-            start={signed}
+            start={new Date(`${date}T00:00`)}
             onPick={(picked) => onChange({ ord_contract_date: pickerToDatePart(picked) })}
           />
         </View>

@@ -15,14 +15,13 @@ type Props = LocalTime & {
 export function MomentFields({ dateStr, timeStr, onChange, dayForm }: Props) {
   const now = useNow();
   const chosen = new Date(`${dateStr}T${timeStr}`);
-  const start = Number.isNaN(chosen.getTime()) ? now : chosen;
   return (
     <View style={styles.moment}>
       <PickerField
         label="Дата"
         value={dayForm ? formatDate(`${dateStr}T00:00`, dayForm) : dateStr}
         mode="date"
-        start={start}
+        start={chosen}
         minimumDate={now}
         onPick={(picked) => onChange({ dateStr: pickerToDatePart(picked) })}
       />
@@ -30,7 +29,7 @@ export function MomentFields({ dateStr, timeStr, onChange, dayForm }: Props) {
         label="Время"
         value={timeStr}
         mode="time"
-        start={start}
+        start={chosen}
         onPick={(picked) => onChange({ timeStr: pickerToTimePart(picked) })}
       />
     </View>

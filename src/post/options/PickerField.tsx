@@ -6,7 +6,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { useToday } from '@/ui/useNow';
+import { useNow } from '@/ui/useNow';
 
 type Props = {
   label: string;
@@ -14,7 +14,7 @@ type Props = {
   value: string;
   placeholder?: string;
   mode: 'date' | 'time';
-  /** Where the picker begins. */
+  /** Where the picker begins: now, if it is no date. */
   start: Date;
   minimumDate?: Date;
   disabled?: boolean;
@@ -34,8 +34,8 @@ export function PickerField({
 }: Props) {
   const { colors } = useAppTheme();
   const [isOpen, setIsOpen] = useState(false);
-  const today = useToday();
-  const spoken = (value && mode === 'date' && formatDate(start, 'day', today)) || value;
+  const now = useNow();
+  const spoken = (value && mode === 'date' && formatDate(start, 'day', now)) || value;
   return (
     <>
       <AppPress
@@ -48,7 +48,7 @@ export function PickerField({
       </AppPress>
       {isOpen && (
         <StableDateTimePicker
-          value={start}
+          value={Number.isNaN(start.getTime()) ? now : start}
           mode={mode}
           minimumDate={minimumDate}
           is24Hour

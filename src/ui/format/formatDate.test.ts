@@ -4,7 +4,7 @@ import { formatDate } from './formatDate';
 type Form = Parameters<typeof formatDate>[1];
 
 const write = (date: string, form: Form, now = new Date('2027-03-08T23:30')) =>
-  formatDate(date, form, now).replaceAll('\u00A0', ' ');
+  formatDate(date, form, now).replace(/\s+/g, ' ');
 
 test.each<[Form, ...string[]]>([
   ['moment', 'завтра в 00:00', 'сегодня в 09:05', 'вчера в 23:59', '31 дек 2026 в 09:05'],

@@ -97,10 +97,14 @@ function daysBetween(from: Date, to: Date): number {
   return (end - start) / 86_400_000;
 }
 
-/** No-break spaces keep a day in one line with its month, a year with "г.", and "в" with the time. */
+/**
+ * No-break spaces keep a day in one line with its month, a year with "г.", and "в" with the time. Between two numbers
+ * the font's narrow space is doubled: "01.01 11:30" would read as one.
+ */
 const fillPattern = (pattern: string, date: Date) =>
   pattern
     .replace(/(^d|в) | (?=г\.)/g, '$1\u00A0')
+    .replace(/(\w) (?=HH|dd)/, '$1\u00A0 ')
     .replace(/[A-Za-z]+/g, (letters) => String(PARTS[letters]?.(date)));
 
 const MONTHS = [

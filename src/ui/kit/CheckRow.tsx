@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
   pressable: {
     flex: 1,
     // Below this width the content on the right wraps onto a line of its own.
-    minWidth: 140,
+    minWidth: 90,
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,

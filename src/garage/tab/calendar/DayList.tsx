@@ -163,7 +163,7 @@ function DayTitle({ text, isToday }: { text: string; isToday: boolean }) {
       variant="action"
       tone={isToday ? 'accent' : 'text'}
       accessibilityRole={text ? 'header' : undefined}
-      numberOfLines={2}
+      numberOfLines={3}
       // The text wraps before the row does, which only large letters bring about.
       style={[styles.title, { flexBasis: 100 * useFontScale() }]}
     >

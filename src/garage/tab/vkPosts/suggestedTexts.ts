@@ -17,13 +17,15 @@ export function publishTitle({ target, hasChanges, time }: Plan): string {
 }
 
 const consequence = ({ target, hasChanges, time }: Plan): string => {
+  const day = formatDate(time, 'dd.MM.yyyy');
+  const hour = formatDate(time, 'HH:mm');
   if (target === 'story') {
     return time
-      ? `История выйдет ${formatDate(time, 'dd.MM.yyyy в HH:mm')} из Гаража. Предложение будет убрано сейчас`
+      ? `История выйдет ${day} в ${hour} из Гаража. Предложение будет убрано сейчас`
       : 'История выйдет сразу, предложение будет убрано. Правки текста в VK не сохранятся';
   }
   const what = hasChanges ? 'Пост с вашими правками' : 'Пост';
-  if (time) return `${what} будет запланирован на ${formatDate(time, 'dd.MM.yyyy HH:mm')}.`;
+  if (time) return `${what} будет запланирован на ${day} ${hour}.`;
   const isFollowed = target === 'wall_story';
   return `${what} сразу выйдет в сообществе${isFollowed ? ', следом — история к посту' : ''}.`;
 };
