@@ -12,7 +12,6 @@ import { useNow } from '@/ui/useNow';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
-import { quotePost } from '../quotePost';
 
 type Props = {
   post: CommunityPost | null;
@@ -62,8 +61,11 @@ export function WallDeleteTimerSheet({ post, timer, onSchedule, onClose }: Props
     >
       {(shown, isBusy) => (
         <>
+          <AppText variant="note" tone="sub">
+            {`wall${getPostKey(shown)}`}
+          </AppText>
           <AppText tone="sub" style={styles.about}>
-            {`В указанное время сервер удалит только эту запись: ${quotePost(shown)}. Другие записи не затрагиваются.`}
+            {`В указанное время сервер удалит только эту запись: wall${getPostKey(shown)}. Другие записи не затрагиваются.`}
           </AppText>
           {timer && (
             <AppText weight="semibold">{`Сейчас стоит: ${formatDate(timer.delete_at, 'dd.MM.yyyy в HH:mm', now)}`}</AppText>
