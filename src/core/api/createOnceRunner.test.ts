@@ -89,6 +89,27 @@ test('a second press is cancelled while the first one runs', async () => {
   expect(invitations).toHaveLength(3);
 });
 
+test('nor can it be pressed again before it is told apart from one that is still unconfirmed', async () => {
+  const { create } = createOnceRunner('imports');
+  const posts: { id: string }[] = [];
+  let again: Promise<unknown> | undefined;
+  const add = (id: string, send: () => Promise<unknown>): Promise<unknown> =>
+    create(id, {
+      load: async () => {
+        if (posts.length > 0) again ??= add(id, send).catch((error) => error);
+        return [...posts];
+      },
+      body: 'Ярмарка',
+      isCreatedFrom: () => true,
+      send,
+      waitMs: 0,
+    });
+  await expect(add('first message', () => Promise.reject(noReply))).rejects.toThrow();
+  await add('second message', async () => posts.push({ id: 'post' }));
+  expect(isCancel(await again)).toBe(true);
+  expect(posts).toHaveLength(1);
+});
+
 test.each([
   ['has done it meanwhile', true],
   ['has not', false],

@@ -85,6 +85,8 @@ type Plan<Reply> = Request<Reply> & {
   begin: (earlier?: Attempts<unknown>) => Promise<Attempts<unknown>>;
   find: (attempts: Attempts<unknown>) => Promise<Reply | undefined>;
   isDoubtful: (error: unknown) => boolean;
+  /** Looks up the id of the created record, which `marks.confirm` takes. */
+  findId?: () => Promise<string | undefined>;
 };
 
 const WAIT_MS = 2000;
@@ -104,7 +106,7 @@ export function createOnceRunner(name: string) {
   const marks = createMarks(name);
 
   async function execute<Reply>(id: string, plan: Plan<Reply>): Promise<Reply> {
-    const { waitMs = WAIT_MS, begin, find, send, isDoubtful } = plan;
+    const { waitMs = WAIT_MS, begin, find, send, isDoubtful, findId } = plan;
     if (statuses.getState()[id]) throw new CanceledError('Already running');
     const session = captureAccountSession();
     const setStatus = (status?: OnceStatus) => {
@@ -124,6 +126,12 @@ export function createOnceRunner(name: string) {
       if (!isAnswered) throw new AxiosError('The outcome could not be checked');
       return found;
     };
+    const confirm = async () => {
+      const hasOthers = Object.keys(await marks.read()).some((other) => other !== id);
+      const recordId = hasOthers ? await findId?.().catch(() => undefined) : undefined;
+      assertAccountSession(session);
+      await marks.confirm(id, recordId);
+    };
 
     setStatus('sending');
     try {
@@ -133,7 +141,7 @@ export function createOnceRunner(name: string) {
         const left = earlier.sentAt + waitMs - Date.now();
         const found = await askUntilAnswered(() => verify(earlier, Math.min(left, waitMs)));
         if (found !== undefined) {
-          await marks.set(id, undefined);
+          await confirm();
           return found;
         }
         setStatus('sending');
@@ -149,11 +157,11 @@ export function createOnceRunner(name: string) {
         if (wasRefused(error) && isAccountSessionCurrent(session)) await marks.set(id, earlier);
         throw error;
       });
-      await marks.set(id, undefined);
+      await confirm();
       return reply;
     } catch (error) {
       // Once the user knows, a further press is a new wish.
-      if (error instanceof DoneOtherwiseError) await marks.set(id, undefined);
+      if (error instanceof DoneOtherwiseError) await marks.confirm(id);
       throw error;
     } finally {
       setStatus();
@@ -181,7 +189,7 @@ export function createOnceRunner(name: string) {
      * Creates a record: orders, invites, greets … It is recognised by its id, which no record had before the
      * first press. Resolves with the reply, or with the record that was found in its place.
      */
-    create: async <Reply, Created extends { id: string }, Body>(
+    create: <Reply, Created extends { id: string }, Body>(
       id: string,
       { load, body, isCreatedFrom, ...request }: Creation<Reply, Created, Body>,
     ) => {
@@ -190,7 +198,7 @@ export function createOnceRunner(name: string) {
         known = attempts.known;
         return findCreated(attempts as Attempts<Body>, { load, isCreatedFrom });
       };
-      const created = await execute<Reply | Created>(id, {
+      return execute<Reply | Created>(id, {
         ...request,
         begin: async (earlier) => {
           known = earlier?.known ?? (await loadIds({ load }));
@@ -198,13 +206,8 @@ export function createOnceRunner(name: string) {
         },
         find,
         isDoubtful: isOutcomeUnknown,
+        findId: async () => (await find({ sent: [body], known }))?.id,
       });
-      // A record that looks the same must not be taken for that of another request whose outcome is still unknown.
-      if (Object.keys(await marks.read()).length > 0) {
-        const record = await find({ sent: [body], known }).catch(() => undefined);
-        if (record) await marks.addKnown(record.id);
-      }
-      return created;
     },
 
     /**
@@ -226,7 +229,7 @@ export function createOnceRunner(name: string) {
     /** Ids of the requests whose outcome was still unknown when the app ended, or later. */
     readUnconfirmed: async () => Object.keys(await marks.read()),
     /** Deletes the mark of a request, after the caller has verified the outcome itself. */
-    confirm: (id: string) => marks.set(id, undefined),
+    confirm: (id: string) => marks.confirm(id),
   };
 }
 
@@ -256,11 +259,14 @@ function createMarks(name: string) {
     read: () => read(getDraftKey(name)),
     set: (id: string, mark: Marks[string]) =>
       change(({ [id]: _, ...others }) => ({ ...others, ...(mark && { [id]: mark }) })),
-    /** Adds the id of a record that none of the marked requests has created. */
-    addKnown: (recordId: string) =>
-      change((marks) => {
-        for (const mark of Object.values(marks)) mark?.known.push(recordId);
-        return marks;
+    /**
+     * Deletes the mark of a request. The others get the id of the record that it has created: one that looks the same
+     * must not be taken for theirs.
+     */
+    confirm: (id: string, recordId?: string) =>
+      change(({ [id]: _, ...others }) => {
+        if (recordId) for (const mark of Object.values(others)) mark?.known.push(recordId);
+        return others;
       }),
   };
 }
