@@ -1,3 +1,4 @@
+import { flushPendingSaves } from '@/core/session/autosaveTimer';
 import { useAuth } from '@/core/session/useAuth';
 import { accountDraftStore } from '@/drafts/draftStore';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
@@ -26,4 +27,19 @@ test('a draft that is sent or dropped right after the start doesn’t come back 
   drafts.drop('chat');
   await drafts.flush();
   expect(await getDeviceItem(key)).toBeNull();
+});
+
+test('a message typed on a full phone is stored once there is room', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  useAuth.setState({ isAuthenticated: true });
+  const drafts = createMessageDrafts('support');
+  await drafts.open();
+  const full = jest.spyOn(testDevice.plain, 'set').mockImplementation(() => {
+    throw new Error('database or disk is full');
+  });
+  drafts.change('chat', { text: 'Здравствуйте' });
+  await drafts.flush();
+  full.mockRestore();
+  await flushPendingSaves();
+  expect(await getDeviceItem(accountDraftStore('support').key)).toContain('Здравствуйте');
 });

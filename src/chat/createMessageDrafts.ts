@@ -38,14 +38,18 @@ export function createMessageDrafts<Target extends object = object>(kind: DraftK
   const useDrafts = create<Drafts>(() => ({}));
 
   let key: string | undefined;
-  let written: string | null = null;
+  /** What the device holds, or will once it is written; undefined after a failure. */
+  let written: string | null | undefined = null;
   let opening: Promise<void> | undefined;
 
   const { flush, saveSoon } = createAutosaveTimer(async () => {
     const text = serialize(useDrafts.getState());
     if (!key || text === written) return;
     written = text;
-    await (text === null ? deleteDeviceItem(key) : setDeviceItem(key, text));
+    await (text === null ? deleteDeviceItem(key) : setDeviceItem(key, text)).catch((error) => {
+      written = undefined;
+      throw error;
+    });
   });
   subscribeAccountSession(() => {
     [key, written, opening] = [undefined, null, undefined];

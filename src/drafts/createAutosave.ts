@@ -1,5 +1,9 @@
+import { isCancel } from 'axios';
 import { createAutosaveTimer } from '@/core/session/autosaveTimer';
-import { type DraftStore, deleteDraft, type StoredDraft, storeDraft } from './draftStore';
+import { type DraftStore, putDraft, type StoredDraft } from './draftStore';
+
+/** The editor that has written each draft last, by storage key and id. */
+const lastEditors = new Map<string, symbol>();
 
 /**
  * Autosaves the draft of one open editor on the device. `getDraft` returns the draft as it is now, or undefined
@@ -8,26 +12,34 @@ import { type DraftStore, deleteDraft, type StoredDraft, storeDraft } from './dr
 export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | undefined) {
   /** The draft that is stored, or will be once `writing` has ended. */
   let written: { id: string; text: string } | undefined;
-  let writing = Promise.resolve();
+  let writing: Promise<unknown> = Promise.resolve();
+  const editor = Symbol();
+  let hasFailed = false;
   /** Without a text if nothing was unsaved yet, such as while a picture was being uploaded. */
   let discarded: { text?: string } | undefined;
 
-  function save(): Promise<void> {
+  async function save(): Promise<unknown> {
     const draft = getDraft();
     const text = draft && JSON.stringify(draft);
     if (text === written?.text) return writing;
     const before = written;
+    const key = `${store.key} ${(draft ?? before)?.id}`;
+    // Tried again after this editor was closed: what has been typed into the next one is newer.
+    if (hasFailed && lastEditors.get(key) !== editor) return;
+    lastEditors.set(key, editor);
+    hasFailed = false;
     const own = draft && { id: draft.id, text: text ?? '' };
     written = own;
     const steps = [
-      ...(before && before.id !== draft?.id ? [deleteDraft(store, before.id)] : []),
-      ...(draft ? [storeDraft(store, draft)] : []),
+      ...(before && before.id !== draft?.id ? [putDraft(store, before.id, undefined)] : []),
+      ...(draft ? [putDraft(store, draft.id, draft)] : []),
     ];
-    writing = Promise.all(steps).then((areDone) => {
-      if (!areDone.includes(false)) return;
+    writing = Promise.all(steps).catch((error) => {
+      hasFailed = !isCancel(error);
       // The next save tries again, even if nothing has changed.
       if (own) own.text = '';
       else written ??= before && { ...before, text: '' };
+      throw error;
     });
     return writing;
   }

@@ -14,6 +14,12 @@ async function open(record: Note) {
   return { ...form, fields: form.store.getState };
 }
 
+function leaveApp() {
+  for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) {
+    listener('background');
+  }
+}
+
 test('what was typed is laid over a newer record until it is saved', async () => {
   const first = await open({ title: 'Афиша', text: 'Старый' });
   first.change({ text: 'Новый' });
@@ -35,11 +41,31 @@ test('a change is based on a save that has arrived although the app was killed',
 test('what was typed just before the user left the app is kept', async () => {
   const form = await open({ title: '', text: '' });
   form.change({ text: 'Последние слова' });
-  for (const [, listener] of jest.mocked(AppState.addEventListener).mock.calls) {
-    listener('background');
-  }
+  leaveApp();
   // By now the system may have ended the app.
   expect(await readDrafts(store)).toMatchObject([{ fields: { text: 'Последние слова' } }]);
+});
+
+test.each([
+  ['is stored when he leaves the app, if there is room again', undefined, 'Раз'],
+  ['takes nothing from what he has written since', 'Два', 'Два'],
+])('what the user has typed on a full phone %s', async (_what, later, kept) => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const full = jest.spyOn(testDevice.plain, 'set').mockImplementation(() => {
+    throw new Error('database or disk is full');
+  });
+  const first = await open({ title: '', text: '' });
+  first.change({ text: 'Раз' });
+  first.close();
+  await first.flush();
+  full.mockRestore();
+  if (later) {
+    const next = await open({ title: '', text: '' });
+    next.change({ text: later });
+    await next.flush();
+  }
+  leaveApp();
+  expect(await readDrafts(store)).toMatchObject([{ fields: { text: kept } }]);
 });
 
 test('work that was given up goes when its editor closes, unless the user has stayed and written on', async () => {

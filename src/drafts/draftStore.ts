@@ -77,33 +77,30 @@ export const storeDraft = (store: DraftStore, draft: StoredDraft) =>
 
 export const deleteDraft = (store: DraftStore, id: string) => replaceDraft(store, id, undefined);
 
+/** Like `putDraft`, for those who can't try again: a failure is only logged. */
+export const replaceDraft = (store: DraftStore, id: string, next: StoredDraft | undefined) =>
+  putDraft(store, id, next).catch((error) => warn('not stored', error));
+
 /**
- * Replaces a draft by that of another editor, and deletes the files that no draft of the store refers to any more.
- * Files that both use stay. Resolves with false when it has failed, as on a full phone.
+ * Replaces a draft by that of another editor, or deletes it, and deletes the files that no draft of the store refers to
+ * any more. Files that both use stay. Throws when it has failed, as on a full phone.
  */
-export async function replaceDraft(
+export const putDraft = (
   store: DraftStore,
   id: string,
   next: StoredDraft | undefined,
-): Promise<boolean> {
-  try {
-    await inOrder(store, async () => {
-      assertCurrent(store);
-      const before = await readAll(store);
-      assertCurrent(store);
-      if (next) await write(store, next);
-      if (next?.id !== id) await remove(store, id);
-      const others = before.filter((draft) => draft.id !== id && draft.id !== next?.id);
-      const needed = collectFileIds(next ? [...others, next] : others);
-      const left = collectFileIds(before).filter((file) => !needed.includes(file));
-      await Promise.all(left.map(deleteStoredFile));
-    });
-    return true;
-  } catch (error) {
-    warn('not stored', error);
-    return false;
-  }
-}
+): Promise<void> =>
+  inOrder(store, async () => {
+    assertCurrent(store);
+    const before = await readAll(store);
+    assertCurrent(store);
+    if (next) await write(store, next);
+    if (next?.id !== id) await remove(store, id);
+    const others = before.filter((draft) => draft.id !== id && draft.id !== next?.id);
+    const needed = collectFileIds(next ? [...others, next] : others);
+    const left = collectFileIds(before).filter((file) => !needed.includes(file));
+    await Promise.all(left.map(deleteStoredFile));
+  });
 
 /** Takes drafts, with their files, to another store, where `adapt` fits them in. It returns nothing for those that stay. */
 export const moveDrafts = (
