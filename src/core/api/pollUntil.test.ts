@@ -12,8 +12,10 @@ test('a question is asked until it is answered, lost replies included, but not f
 
   const forever = jest.fn().mockResolvedValue(undefined);
   expect(await pollUntil(forever, { everyMs: 5, forMs: 20 })).toBeUndefined();
-  const left = pollUntil(forever, every);
-  changeAccountSession('next');
+  const ofFormer = jest.fn().mockResolvedValue(undefined);
+  const left = pollUntil(ofFormer, every);
+  setTimeout(() => changeAccountSession('next'));
   await expect(left).rejects.toThrow('Account session changed');
+  expect(ofFormer).toHaveBeenCalledTimes(1);
   await expect(pollUntil(() => Promise.reject(new Error('нет')), every)).rejects.toThrow('нет');
 });

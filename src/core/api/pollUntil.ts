@@ -25,6 +25,8 @@ export async function pollUntil<T>(
     if (Date.now() >= end) return undefined;
     await pause(everyMs, signal);
     if (signal?.aborted) throw new CanceledError('Polling ended');
+    // `ask` would go out in the name of the next account.
+    assertAccountSession(session);
   }
 }
 

@@ -1,8 +1,10 @@
 import { AxiosError, CanceledError, type InternalAxiosRequestConfig } from 'axios';
 import { fastForward } from '@/testing/fastForward';
+import { changeAccountSession } from '../session/accountSession';
 import { VkApiError } from './VkApiError';
 import {
   isOutcomeUnknown,
+  recheckAfterDelay,
   runRepeatable,
   verifyDeletion,
   verifyWrite,
@@ -85,4 +87,12 @@ test('what became of a write is asked until the service answers, but not for eve
   const refused = jest.fn(() => Promise.reject(answered(403, undefined, 'get')));
   await expect(verifyWrite(lost(), refused)).rejects.toThrow('Network Error');
   expect(refused).toHaveBeenCalledTimes(1);
+});
+
+test('a second look at a change isn’t taken in the name of the next account', async () => {
+  const load = jest.fn().mockResolvedValue('as before');
+  const looks = recheckAfterDelay(load, () => false);
+  setTimeout(() => changeAccountSession('next'));
+  await expect(fastForward(looks)).rejects.toThrow('Account session changed');
+  expect(load).toHaveBeenCalledTimes(1);
 });

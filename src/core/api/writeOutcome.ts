@@ -177,9 +177,11 @@ export async function recheckAfterDelay<Found>(
   load: () => Promise<Found>,
   isDone: (found: Found) => unknown,
 ): Promise<Found> {
+  const session = captureAccountSession();
   const found = await askUntilAnswered(load);
   if (isDone(found)) return found;
   await pause(RECHECK_DELAY_MS);
+  assertAccountSession(session);
   return askUntilAnswered(load);
 }
 

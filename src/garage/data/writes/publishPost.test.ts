@@ -1,4 +1,5 @@
 import { AxiosError, type AxiosResponse } from 'axios';
+import { changeAccountSession } from '@/core/session/accountSession';
 import type { PostCreate } from '@/records/posts/posts';
 import {
   findPublication,
@@ -69,4 +70,14 @@ test('nothing is sent any more once the user has stopped the sending', async () 
   const { line, sent } = transport(201);
   await expect(publishPost(body, line, AbortSignal.abort())).rejects.toThrow(PUBLISH_STOPPED_TEXT);
   expect(sent).toEqual([]);
+});
+
+test('once somebody else has signed in, nobody asks any more what became of a post', async () => {
+  const { line, sent } = transport(202, [202]);
+  const sleep = (milliseconds: number) => {
+    changeAccountSession('next');
+    return line.sleep(milliseconds);
+  };
+  await expect(publishPost(body, { ...line, sleep })).rejects.toThrow('Account session changed');
+  expect(sent).toHaveLength(2);
 });

@@ -3,6 +3,7 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { clientErrorStatus, isOutcomeUnknown, isTemporaryFailure } from '@/core/api/writeOutcome';
 import { OutcomeError } from '@/core/errors/tellError';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { readPost } from '@/records/posts/postReader';
 import type { Post, PostCreate } from '@/records/posts/posts';
@@ -109,6 +110,7 @@ async function pollOutcome(
   pauseMs: number,
   signal?: AbortSignal,
 ): Promise<Post | null> {
+  const session = captureAccountSession();
   const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
   let pause = pauseMs;
   while (transport.now() < deadline && !signal?.aborted) {
@@ -122,6 +124,8 @@ async function pollOutcome(
       if (!isTemporaryFailure(error)) break;
     }
     await transport.sleep(pause);
+    // Neither the question nor its answer concerns the next account.
+    assertAccountSession(session);
     pause = Math.min(pause * 2, PUBLISH_CHECK_INTERVAL_MS);
   }
   throw new OutcomeError(PUBLISH_UNKNOWN_TEXT);
