@@ -64,7 +64,11 @@ export async function endServerSession(request: Request, doneText: string): Prom
     throw error;
   }
   if (isEnded()) return;
-  await useAuth.getState().logout();
+  // On a full phone the sign-in may stay stored, but the service no longer accepts it.
+  await useAuth
+    .getState()
+    .logout()
+    .catch(() => {});
   toast.success(doneText);
 }
 

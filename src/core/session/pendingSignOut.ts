@@ -6,11 +6,14 @@ import { type AccountSession, accountStorageKey } from './accountSession';
 
 const getStorageKey = ({ id }: AccountSession) => accountStorageKey('end_chosen', id);
 
+/** Never fails: a full phone must not keep anybody from signing out. */
 export const markSignOutPending = (session: AccountSession, text: string) =>
-  setDeviceItem(getStorageKey(session), text);
+  setDeviceItem(getStorageKey(session), text).catch(warn);
 
 export const readPendingSignOut = (session: AccountSession) =>
   getDeviceItem(getStorageKey(session)).catch(() => null);
 
 export const clearPendingSignOut = (session: AccountSession) =>
-  deleteDeviceItem(getStorageKey(session));
+  deleteDeviceItem(getStorageKey(session)).catch(warn);
+
+const warn = (error: Error) => console.warn('Pending sign-out not noted:', error.message);

@@ -86,9 +86,12 @@ export const useAuth = create<AuthState>((set, get) => ({
       ...{ isLoading: false, isAuthenticated: true, isSignInEnded: false },
     });
     deleteDeviceItem(endedKey).catch(() => {});
-    await persistAuthSession(session, { accessToken, refreshToken, cacheSessionId });
+    const stored = persistAuthSession(session, { accessToken, refreshToken, cacheSessionId });
+    // The user is signed in all the same, only not after a restart.
+    await stored.catch(() => {});
     assertAccountSession(session);
     fireSignedIn(session);
+    await stored;
   },
 
   async updateTokens(accessToken, refreshToken) {
