@@ -1,3 +1,5 @@
+import { waitFor } from '@testing-library/react-native';
+import { fastForward } from '@/testing/fastForward';
 import { startTestApp } from '@/testing/testApp';
 import { type TestAccount, testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
@@ -7,11 +9,15 @@ const service = testService();
 function startApp() {
   const app = startTestApp(service.url);
   const notifications = require('@/platform/notifications');
-  jest.spyOn(notifications, 'getPushToken').mockResolvedValue('phone-1');
+  const getPushToken = jest.spyOn(notifications, 'getPushToken').mockResolvedValue('phone-1');
   const { startAccountServices } =
     require('../session/accountServices') as typeof import('../session/accountServices');
   startAccountServices();
-  return { ...app, ...(require('./registration') as typeof import('./registration')) };
+  return {
+    ...app,
+    getPushToken,
+    ...(require('./registration') as typeof import('./registration')),
+  };
 }
 
 const isReached = async (account: TestAccount) => {
@@ -22,7 +28,7 @@ const isReached = async (account: TestAccount) => {
 
 test('the phone’s pushes follow the account that is signed in', async () => {
   const [first, second] = [await testAccount(service.url), await testAccount(service.url)];
-  const { useAuth, registerPushToken, queuePushOwnership } = startApp();
+  const { useAuth, registerPushToken } = startApp();
   const { setTokens, logout } = useAuth.getState();
 
   await setTokens(first.accessToken, first.refreshToken);
@@ -33,10 +39,53 @@ test('the phone’s pushes follow the account that is signed in', async () => {
   const late = registerPushToken({ requestPermissions: true });
   await logout();
   await setTokens(second.accessToken, second.refreshToken);
-  await queuePushOwnership(async () => {});
   expect(await late).toBe(false);
-  expect([await isReached(first), await isReached(second)]).toEqual([false, true]);
+  await waitFor(async () =>
+    expect([await isReached(first), await isReached(second)]).toEqual([false, true]),
+  );
   expect(await first.log('DELETE', '/notifications/unregister-token')).toHaveLength(1);
+});
+
+test('a registration without reception is repeated, but whoever asks for it is answered at once', async () => {
+  const account = await testAccount(service.url);
+  const { useAuth, registerPushToken, getPushToken } = startApp();
+  jest.spyOn(console, 'error').mockImplementation();
+  await account.fault({ path: '/notifications/register-token', lost: 'request', times: 2 });
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  expect(await registerPushToken({ requestPermissions: true })).toBe(false);
+  getPushToken.mockRejectedValueOnce(new Error('SERVICE_NOT_AVAILABLE'));
+  expect(await fastForward(registerPushToken())).toBe(true);
+  expect(await isReached(account)).toBe(true);
+});
+
+test('a sign-out doesn’t wait for a phone that gets no push token', async () => {
+  const account = await testAccount(service.url);
+  const { useAuth, registerPushToken, queuePushOwnership, getPushToken } = startApp();
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  await registerPushToken();
+  let isAnswered = false;
+  await new Promise<void>((isAsked) => {
+    getPushToken.mockImplementation(() => new Promise(() => isAsked()));
+    void registerPushToken({ requestPermissions: true }).then(() => (isAnswered = true));
+  });
+  await useAuth.getState().logout();
+  await queuePushOwnership(async () => {});
+  expect([isAnswered, await isReached(account)]).toEqual([false, false]);
+});
+
+test('pushes follow the account on a full phone, too', async () => {
+  const account = await testAccount(service.url);
+  const { useAuth } = startApp();
+  jest.spyOn(console, 'warn').mockImplementation();
+  const full = jest.spyOn(testDevice.secure, 'set').mockImplementation(() => {
+    throw new Error('No space left on device');
+  });
+  const { setTokens, logout } = useAuth.getState();
+  await expect(setTokens(account.accessToken, account.refreshToken)).rejects.toThrow('No space');
+  await waitFor(async () => expect(await isReached(account)).toBe(true));
+  await logout();
+  await waitFor(async () => expect(await isReached(account)).toBe(false));
+  full.mockRestore();
 });
 
 test('a sign-out without reception ends the pushes as soon as there is some, in a later run too', async () => {

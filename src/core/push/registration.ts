@@ -10,11 +10,17 @@ import { api } from '../api/api';
 import { pollUntil } from '../api/pollUntil';
 import { resolveBaseUrl } from '../api/serviceAddress';
 import { clientErrorStatus } from '../api/writeOutcome';
-import { assertAccountSession, captureAccountSession } from '../session/accountSession';
+import {
+  type AccountSession,
+  assertAccountSession,
+  captureAccountSession,
+} from '../session/accountSession';
+import { runInAccountQueue } from '../session/runInAccountQueue';
 import { ensureChannel } from './notificationChannel';
 import { devicePushToken } from './pushToken';
 
 const REMOVAL_TIMEOUT = 5_000;
+const RETRY_MS = 10_000;
 
 /** The push token that was registered, and the service's address at that time. */
 type Registration = {
@@ -26,11 +32,16 @@ type Registration = {
 
 const KEY = 'push_registration';
 
-const readRegistration = async (): Promise<Registration | null> =>
-  JSON.parse((await getSecureItem(KEY)) ?? 'null');
+/** Kept here too, for a phone that is too full to store it. */
+let known: Registration | undefined;
 
-const storeRegistration = (registration: Registration) =>
-  setSecureItem(KEY, JSON.stringify(registration));
+const readRegistration = async (): Promise<Registration | null> =>
+  known ?? JSON.parse((await getSecureItem(KEY)) ?? 'null');
+
+function storeRegistration(registration: Registration): Promise<void> {
+  known = registration;
+  return setSecureItem(KEY, JSON.stringify(registration)).catch(warn);
+}
 
 /** The generation of the account session that this phone's pushes are registered for. */
 let registeredGeneration = -1;
@@ -52,30 +63,41 @@ export async function requestNotificationPermissions(): Promise<boolean> {
   }
 }
 
-/** Registers this phone for the account's pushes; resolves with true when the service has confirmed it. */
-export function registerPushToken({ requestPermissions = false } = {}): Promise<boolean> {
+/**
+ * Registers this phone for the account's pushes; resolves with true when the service has confirmed it. Without a
+ * connection it goes on trying for ten minutes, except when it asks for the permission: then somebody waits.
+ */
+export async function registerPushToken({ requestPermissions = false } = {}): Promise<boolean> {
   const session = captureAccountSession();
-  return queuePushOwnership(async () => {
-    try {
-      assertAccountSession(session);
-      // Sign-in and the first screen both call this. A call that asks for the permission always registers again.
-      if (registeredGeneration === session.generation && !requestPermissions) return true;
-      const isAllowed =
-        (await getNotificationPermission()) === 'granted' ||
-        (requestPermissions && (await requestNotificationPermissions()));
-      const token = isAllowed && (await devicePushToken());
-      if (!token) return false;
-      await storeRegistration({ token, address: await resolveBaseUrl() }).catch(warn);
-      assertAccountSession(session);
-      await api.post('/notifications/register-token', toTokenBody(token), { _anyReply: true });
-      registeredGeneration = session.generation;
-      console.info('[Push] Registered');
-      return true;
-    } catch (error) {
-      if (!isCancel(error)) console.error('[Push] Not registered:', (error as Error).message);
-      return false;
-    }
-  });
+  async function register(): Promise<boolean | undefined> {
+    // Sign-in and the first screen both call this. A call that asks for the permission always registers again.
+    if (registeredGeneration === session.generation && !requestPermissions) return true;
+    const isAllowed =
+      (await getNotificationPermission()) === 'granted' ||
+      (requestPermissions && (await requestNotificationPermissions()));
+    if (!isAllowed) return false;
+    const token = await devicePushToken();
+    // Only now, because a sign-out would have to wait for the token too.
+    return token ? queuePushOwnership(() => claimPushes(token, session)) : undefined;
+  }
+  const attempt = () =>
+    runInAccountQueue('push registration', register).catch((error) => {
+      if (!isCancel(error)) console.error('[Push] Not registered:', error.message);
+      throw error;
+    });
+  const forMs = requestPermissions ? 0 : 600_000;
+  const isRegistered = await pollUntil(attempt, { everyMs: RETRY_MS, forMs }).catch(() => false);
+  return isRegistered ?? false;
+}
+
+async function claimPushes(token: string, session: AccountSession): Promise<true> {
+  assertAccountSession(session);
+  await storeRegistration({ token, address: await resolveBaseUrl() });
+  assertAccountSession(session);
+  await api.post('/notifications/register-token', toTokenBody(token), { _anyReply: true });
+  registeredGeneration = session.generation;
+  console.info('[Push] Registered');
+  return true;
 }
 
 /** Unregisters the pushes of an account that signs out. When offline, `finishUnregistration` retries it later. */
@@ -98,7 +120,7 @@ export async function unregisterPushToken(
 /** Unregisters the pushes of an account that has signed out, perhaps before a restart; retries for `forMs`. */
 export async function finishUnregistration(forMs = 0): Promise<void> {
   await pollUntil(() => queuePushOwnership(unregisterFormerAccount), {
-    everyMs: 10_000,
+    everyMs: RETRY_MS,
     forMs,
   }).catch(warn);
 }
@@ -120,6 +142,7 @@ async function unregisterFormerAccount(): Promise<true> {
     // The access token has expired, so the service goes on sending the account's pushes to this phone.
     await deletePushToken();
   }
+  known = undefined;
   await deleteSecureItem(KEY);
   return true;
 }
