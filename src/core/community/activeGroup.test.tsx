@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { AppState } from 'react-native';
 import { onToast } from '@/core/toast';
 import type { Settings } from '@/records/settings/settings';
+import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
 import { getSessionCache } from '../cache/sessionCache';
@@ -154,6 +155,18 @@ test('a choice whose fate nobody knows stays on the screen until the service has
   await app.account.clearFaults();
   await waitFor(async () => expect(await app.onServer()).toBe('2'));
   expect(app.active()).toBe('2');
+});
+
+test('a choice is sent ever more rarely while the service is down', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  const app = await open({ server: '1' });
+  await app.account.fault({ path: '/settings*', status: 503, times: 99 });
+  app.choose('2');
+  const aMinute = new Promise((resolve) => setTimeout(resolve, 1500));
+  await fastForward(aMinute);
+  const { length } = await app.sent();
+  expect(length).toBeGreaterThan(2);
+  expect(length).toBeLessThan(9);
 });
 
 test('a service that has no choice and refuses one is asked once, and the device keeps its own', async () => {

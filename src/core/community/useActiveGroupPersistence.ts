@@ -8,8 +8,9 @@ import { type AccountSession, captureAccountSession } from '../session/accountSe
 import { isFromService, refreshSettings, type ShownSettings } from '../settings/settings';
 import { SETTINGS_KEY } from '../settings/storedSettings';
 
-/** The pause before a retry when the settings could not be fetched. */
-const RETRY_MS = 2000;
+/** The pause before a retry when the settings could not be fetched: it doubles with each. */
+const FIRST_PAUSE_MS = 2000;
+const LONGEST_PAUSE_MS = 60_000;
 
 type Choice = { id: string; waitMs: number };
 
@@ -35,7 +36,8 @@ export function useActiveGroupPersistence() {
       // The request may have failed or its reply may be lost, so fetch what the service has now.
       const record = await refreshSettings(session).catch(warn);
       if (!isLast) return;
-      const next = record ? null : { id, waitMs: RETRY_MS };
+      const pause = Math.min(Math.max(2 * waitMs, FIRST_PAUSE_MS), LONGEST_PAUSE_MS);
+      const next = record ? null : { id, waitMs: pause };
       // Keeps a newer choice that has not been rendered yet.
       setPending((latest) => (latest === pending ? next : latest));
       if (reply || !record || record.active_group_id === id) return;
