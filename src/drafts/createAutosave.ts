@@ -14,7 +14,8 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
   let written: { id: string; text: string } | undefined;
   let writing: Promise<unknown> = Promise.resolve();
   const editor = Symbol();
-  let hasFailed = false;
+  /** The key in `lastEditors` of the draft whose last save has failed. */
+  let failed: string | undefined;
   /** Without a text if nothing was unsaved yet, such as while a picture was being uploaded. */
   let discarded: { text?: string } | undefined;
 
@@ -25,9 +26,9 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
     const before = written;
     const key = `${store.key} ${(draft ?? before)?.id}`;
     // Tried again after this editor was closed: what has been typed into the next one is newer.
-    if (hasFailed && lastEditors.get(key) !== editor) return;
+    if (key === failed && lastEditors.get(key) !== editor) return;
     lastEditors.set(key, editor);
-    hasFailed = false;
+    failed = undefined;
     const own = draft && { id: draft.id, text: text ?? '' };
     written = own;
     const steps = [
@@ -35,7 +36,7 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
       ...(draft ? [putDraft(store, draft.id, draft)] : []),
     ];
     writing = Promise.all(steps).catch((error) => {
-      hasFailed = !isCancel(error);
+      if (!isCancel(error)) failed = key;
       // The next save tries again, even if nothing has changed.
       if (own) own.text = '';
       else written ??= before && { ...before, text: '' };
