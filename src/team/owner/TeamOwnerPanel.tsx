@@ -148,9 +148,8 @@ export function TeamOwnerPanel({
     task.change(`Приглашение не отправлено: ${body.email}`, async () => {
       setNotice(undefined);
       const fields = form?.store.getState();
-      const found = await sendInvitation(team, body);
+      await sendInvitation(team, body);
       if (fields) await emptyOnceSent(fields);
-      setNotice(describeAnswer(found));
       await invitations.refetch();
       onOpen((current) => (current.kind === 'invite' ? { kind: 'hub' } : current));
     });

@@ -3,6 +3,7 @@ import { flushPendingSaves } from '@/core/session/autosaveTimer';
 import { accountDraftStore, deleteDraft, readDrafts } from '@/drafts/draftStore';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { type TeamInvitation, TeamOkReply } from '@/records/team';
+import { isExpired } from '@/team/data/isExpired';
 import { loadSentInvitations, type OwnedTeam, teamPath } from './ownedTeam';
 
 export type InvitationBody = { email: string; community_ids: string[] };
@@ -10,28 +11,28 @@ export type InvitationBody = { email: string; community_ids: string[] };
 const invitations = createOnceRunner('sent_invitations');
 
 /**
- * Sends an invitation. Throws when it turns out that an earlier one has arrived, whose reply was lost and which
- * differs: an invitation can't be changed. Returns the invitation if only the list showed that it has arrived.
+ * Sends an invitation. Throws when it turns out that an earlier one waits, whose reply was lost and which differs: an
+ * invitation can't be changed.
  */
-export async function sendInvitation(
-  team: OwnedTeam,
-  body: InvitationBody,
-): Promise<TeamInvitation | undefined> {
+export async function sendInvitation(team: OwnedTeam, body: InvitationBody): Promise<void> {
   const sent = await invitations.create(team.workspaceId, {
     send: () => team.client.request('post', `${teamPath(team)}/invitations`, TeamOkReply, body),
     load: () => loadSentInvitations(team),
     body,
     isCreatedFrom,
   });
-  if (!('id' in sent)) return undefined;
-  if (isCreatedFrom(sent, body)) return sent;
-  throw new Error(describeEarlier(sent, body));
+  if ('id' in sent && !isCreatedFrom(sent, body)) throw new Error(describeEarlier(sent, body));
 }
 
-/** What tells one invitation from another; the service may leave the address out, or write it in small letters. */
-const isCreatedFrom = ({ email, community_ids }: TeamInvitation, body: InvitationBody) =>
-  isSameAddress(email ?? body.email, body.email) &&
-  [...community_ids].sort().join() === [...body.community_ids].sort().join();
+/**
+ * Only one that still waits for its answer stands for a lost reply: after any other, perhaps weeks old, the colleague
+ * is to be invited again. The service may leave the address out, or write it in small letters.
+ */
+const isCreatedFrom = (invitation: TeamInvitation, body: InvitationBody) =>
+  invitation.state === 'pending' &&
+  !isExpired(invitation) &&
+  isSameAddress(invitation.email ?? body.email, body.email) &&
+  [...invitation.community_ids].sort().join() === [...body.community_ids].sort().join();
 
 const isSameAddress = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 

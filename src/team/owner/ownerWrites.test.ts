@@ -6,6 +6,7 @@ import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, SHELTER, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
+import { passTime } from '../../../service/testing/passTime';
 import { testAccount } from '../../../service/testing/testAccount';
 import { testService } from '../../../service/testing/testService';
 import { testTeam } from '../../../service/testing/testTeam';
@@ -13,6 +14,7 @@ import { isEmailAddress, sendInvitation } from './invitations';
 import { closeForEditor, removeEditor, withdrawInvitation } from './teamChanges';
 
 const service = testService();
+const DAY = 24 * 3600_000;
 
 /** A team with an editor who works with three communities. */
 async function openTeam() {
@@ -54,6 +56,32 @@ test('an invitation whose reply was lost is sent once; what was changed since is
   await sendInvitation(team, { ...body, email: 'denis@example.com' });
   expect(await getInvitations()).toHaveLength(2);
 });
+
+test.each(['has expired', 'was accepted'])(
+  'a colleague is invited again weeks after an invitation whose reply was lost, and which %s',
+  async (outcome) => {
+    const { owner, team, path, member, getInvitations } = await openTeam();
+    const invited = await testAccount(service.url, {
+      data: { acceptsInvitations: outcome === 'was accepted' },
+    });
+    const body = { email: invited.email, community_ids: member.community_ids.slice(0, 1) };
+    await owner.fault(
+      { method: 'POST', path: `${path}/invitations`, lost: 'reply' },
+      { path: `${path}/invitations`, skip: 1, times: 99, status: 502 },
+    );
+    await expect(fastForward(sendInvitation(team, body))).rejects.toThrow();
+    await owner.clearFaults();
+    await invited.finishWork();
+    const members = await owner.request<TeamMember[]>('GET', `${path}/members`);
+    const joined = members.find(({ email }) => email === invited.email);
+    expect(Boolean(joined)).toBe(outcome === 'was accepted');
+    if (joined) await owner.request('DELETE', `${path}/members/${joined.id}`);
+
+    passTime(35 * DAY);
+    await sendInvitation(team, body);
+    expect(await getInvitations()).toMatchObject([{ email: invited.email }]);
+  },
+);
 
 test.each(['closed for the editor', 'disconnected from the team'])(
   'a community that another device has %s is not sent as open',
