@@ -109,10 +109,12 @@ export const moveDrafts = (
   adapt: (draft: StoredDraft) => StoredDraft | undefined,
 ): Promise<void> =>
   inOrder(from, async () => {
-    for (const draft of (await readAll(from)).flatMap((each) => adapt(each) ?? [])) {
+    for (const draft of await readAll(from)) {
+      const adapted = adapt(draft);
+      if (!adapted) continue;
       assertCurrent(from);
       assertCurrent(to);
-      await write(to, draft);
+      await write(to, adapted);
       await remove(from, draft.id);
     }
   }).catch((error) => warn('not moved', error));

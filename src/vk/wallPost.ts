@@ -1,4 +1,5 @@
 import { VK_HOME_URL } from '@/core/vkHosts';
+import { serviceNow } from '@/records/serviceClock';
 import type { WallPost } from '@/records/vk/vk';
 
 export type PostRef = { owner_id: number; id: number };
@@ -11,6 +12,12 @@ export const getWallPostUrl = (key: string | null) => `${VK_HOME_URL}wall${key}`
 
 export const areCommentsClosed = ({ comments_disabled, comments }: WallPost) =>
   comments_disabled === 1 || comments.can_open === 1;
+
+const EDITABLE_SECONDS = 48 * 3600;
+
+/** VK allows edits for 48 hours after publication. */
+export const isStillEditable = ({ date }: WallPost) =>
+  serviceNow() / 1000 - date < EDITABLE_SECONDS;
 
 /** The beginning of the query keys of all walls, to invalidate them after a publication. */
 export const WALL_POSTS_PREFIX = ['vk-wall'] as const;

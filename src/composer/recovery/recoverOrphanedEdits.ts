@@ -1,5 +1,4 @@
 import { clientErrorStatus } from '@/core/api/writeOutcome';
-import { toast } from '@/core/toast';
 import { type DraftStore, deleteDraft, readDrafts, replaceDraft } from '@/drafts/draftStore';
 import { hasOwnContent, isUnsavedEdits, type UnsavedEdits } from '@/editor/session/unsavedEdits';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
@@ -7,10 +6,10 @@ import { ContentGoneError, sharedGarageApiLease } from '@/garage/data/team/withS
 import { omitApplied, withEdits } from '@/garage/data/writes/garagePatch';
 import { runSerially } from '@/platform/store/runSerially';
 import { generateUuidv7 } from '@/records/idsAndTimes';
-import type { GarageItem } from '@/records/posts/garage';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
 import { newDraft, toEditorOptions } from '../draft/composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';
+import { tellRecovered } from './tellRecovered';
 
 /**
  * Edits that are still on the device although their post was published or deleted meanwhile become the
@@ -27,31 +26,31 @@ async function recover(
   api: Pick<GarageApi, 'getFresh'>,
   onOpen: () => void,
 ) {
+  const notices: string[] = [];
   for (const edits of (await readDrafts(draftStore)).filter(isUnsavedEdits)) {
-    if (!hasOwnContent(edits)) continue;
-    const what = await api.getFresh(edits.id).then(
-      (post) => post.status === 'sent' && (isIncluded(post, edits) ? SAVED : LEFT_OUT),
-      (error) =>
-        (clientErrorStatus(error) === 404 || error instanceof ContentGoneError) &&
-        'Пост с вашими правками удалили',
-    );
-    if (what === SAVED) await deleteDraft(draftStore, edits.id);
-    if (!what || what === SAVED) continue;
-    await replaceDraft(draftStore, edits.id, {
+    const { id, media } = edits;
+    const post = await api.getFresh(id).catch((error) => (isGone(error) ? null : undefined));
+    if (post === undefined || (post && post.status !== 'sent')) continue;
+    // The app may have been killed before the reply to a save.
+    const changes = post ? omitApplied(edits.changes, post) : edits.changes;
+    // Other options are of no use without their post.
+    if (!hasOwnContent({ changes, media }) && !changes.auto_comment_text) {
+      await deleteDraft(draftStore, id);
+      continue;
+    }
+    await replaceDraft(draftStore, id, {
       ...toDraft(edits),
       // A team's garage has only one community.
       ...(sharedGarageApiLease(api) && { targetGroup: null }),
     });
-    toast.info(`${what}. Они сохранены`, { label: 'Открыть', onPress: onOpen }, 10_000);
+    const what = post ? 'Пост вышел без ваших последних правок' : 'Пост с вашими правками удалили';
+    notices.push(`${what}. Они сохранены`);
   }
+  tellRecovered(notices, onOpen);
 }
 
-const SAVED = 'saved';
-const LEFT_OUT = 'Пост вышел без ваших последних правок';
-
-/** The edits were saved after all, but the app was killed before the reply. */
-const isIncluded = (post: GarageItem, { changes, media }: UnsavedEdits) =>
-  !hasOwnContent({ changes: omitApplied(changes, post), media });
+const isGone = (error: unknown) =>
+  clientErrorStatus(error) === 404 || error instanceof ContentGoneError;
 
 function toDraft({ base, changes, media }: UnsavedEdits): CreativityDraftBackup {
   const post = withEdits(base, changes);

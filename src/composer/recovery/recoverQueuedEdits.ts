@@ -1,4 +1,3 @@
-import { toast } from '@/core/toast';
 import type { FormDraft } from '@/drafts/createPersistedForm';
 import {
   accountDraftStore,
@@ -16,6 +15,7 @@ import { generateUuidv7 } from '@/records/idsAndTimes';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { newDraft } from '../draft/composerDraft';
 import type { CreativityDraftBackup } from './draftBackups';
+import { tellRecovered } from './tellRecovered';
 
 type Api = Pick<GarageApi, 'list' | 'postponed'>;
 type Edits = FormDraft<Pick<QueuedVkPost, 'text' | 'attachments'>, object>;
@@ -56,8 +56,11 @@ async function recover(
   await moveDrafts(draftStore, newPosts, (edits) =>
     lost.includes(edits.id) ? toDraft(edits) : undefined,
   );
-  const action = { label: 'Открыть', onPress: onOpen };
-  toast.info('Пост уже не ждёт во ВКонтакте. Ваши правки сохранены', action, 10_000);
+  const notice = 'Пост уже не ждёт во ВКонтакте. Ваши правки сохранены';
+  tellRecovered(
+    lost.map(() => notice),
+    onOpen,
+  );
 }
 
 const toDraft = ({ id, fields, media }: Edits): CreativityDraftBackup => ({

@@ -1,5 +1,5 @@
 import { isDeepEqual } from '@/core/isDeepEqual';
-import type { PersistedForm } from '@/drafts/createPersistedForm';
+import type { FormDraft, PersistedForm } from '@/drafts/createPersistedForm';
 import { isUnfinished } from '@/drafts/media/unfinishedMedia';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
 import { removeAccessKey } from '@/vk/wallAttachments';
@@ -16,6 +16,7 @@ type Extra = {
 };
 
 export type WallPostForm = PersistedForm<WallPostFields, Extra>;
+export type WallPostDraft = FormDraft<WallPostFields, Extra>;
 
 /**
  * The persisted form of the published post editor. A pin that the server renews (`isRenewed`) gets a new id each time,
@@ -29,17 +30,32 @@ export const useWallPostForm = (post: CommunityPost, isRenewed = false): WallPos
     {
       extra: ({ unconfirmed }) => ({ unconfirmed }),
       savesAllFields: true,
-      async wasSaved({ fields, media, unconfirmed }) {
-        if (!fields || isUnfinished(media)) return false;
-        const start = toFormFields(post);
-        const typed = { ...start, ...fields };
-        const sent = typed.text === unconfirmed?.typed ? unconfirmed.sent : undefined;
-        return [typed, { ...typed, ...(sent && { text: sent.text }) }].some((saved) =>
-          isDeepEqual(toSavedPart(saved), toSavedPart(start)),
-        );
-      },
+      wasSaved: async (draft) => isSavedIn(post, draft),
     },
   );
+
+/** Whether the post is as the user wrote it. */
+export function isSavedIn(
+  post: CommunityPost,
+  { fields, media, unconfirmed }: WallPostDraft,
+): boolean {
+  if (!fields || isUnfinished(media)) return false;
+  const start = toFormFields(post);
+  const typed = { ...start, ...fields };
+  const sent = typed.text === unconfirmed?.typed ? unconfirmed.sent : undefined;
+  return [typed, { ...typed, ...(sent && { text: sent.text }) }].some((saved) =>
+    isDeepEqual(toSavedPart(saved), toSavedPart(start)),
+  );
+}
+
+/** Whether the draft has a text or media of its own, of which a new post can be made. */
+export function hasOwnContent({ fields, media }: WallPostDraft): boolean {
+  if (isUnfinished(media)) return true;
+  if (!fields?.post) return false;
+  const start = toFormFields(fields.post);
+  const { text, attachments } = { ...start, ...fields };
+  return text !== start.text || !isDeepEqual(attachments, start.attachments);
+}
 
 const toFormFields = (post: CommunityPost) => {
   const { isClosed, isSigned, isAd, source } = toEditedFields(post);

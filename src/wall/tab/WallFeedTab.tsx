@@ -1,9 +1,11 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { copyAnswerOfDeletedPost } from '@/comments/answers/answers';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { toast } from '@/core/toast';
+import { PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { WallPostCard } from '@/post/published/WallPostCard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
@@ -20,6 +22,7 @@ import { getPostKey, type PostRef } from '@/vk/wallPost';
 import { postChanged, postsDeleted } from '../data/cachedWall';
 import type { CommunityPost } from '../data/communityPost';
 import { WALL_KEYS } from '../data/wallKeys';
+import { recoverWallEdits } from '../edit/recoverWallEdits';
 import { WallPostEditModal } from '../edit/WallPostEditModal';
 import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
@@ -62,6 +65,15 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
     setPendingDraft({ text: '', groupId });
     goToTab('garage');
   }
+
+  const cache = useQueryClient();
+  const openLastDraft = useEffectEvent(() => {
+    setPendingDraft({ text: '', garage: scopeKey(PERSONAL_SCOPE) });
+    goToTab('garage');
+  });
+  useEffect(() => {
+    if (vk) recoverWallEdits(cache, vk, () => openLastDraft()).catch(() => {});
+  }, [cache, vk]);
 
   const openMenu = (post: CommunityPost) =>
     setSheet({ kind: 'menu', post, timer: feed.findTimer(post) });

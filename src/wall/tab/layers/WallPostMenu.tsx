@@ -11,11 +11,10 @@ import TimerOff from 'lucide-react-native/icons/timer-off';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
-import { serviceNow } from '@/records/serviceClock';
 import type { WallPost } from '@/records/vk/vk';
 import { openContentUrl } from '@/text/links/openContentUrl';
 import { MenuSheet, type SheetAction } from '@/ui/sheets/MenuSheet';
-import { areCommentsClosed, getPostKey, getWallPostUrl } from '@/vk/wallPost';
+import { areCommentsClosed, getPostKey, getWallPostUrl, isStillEditable } from '@/vk/wallPost';
 import type { CommunityPost } from '../../data/communityPost';
 import type { WallDeleteTimer } from '../../data/deleteTimers';
 import type { PostWriteName } from '../../data/postWrites';
@@ -31,9 +30,6 @@ type Props = {
   onCancelTimer: (post: CommunityPost, timer: WallDeleteTimer) => void;
   onClose: () => void;
 };
-
-/** VK allows edits for 48 hours after publication. */
-const EDITABLE_SECONDS = 48 * 3600;
 
 /** The action menu of a published post. */
 export function WallPostMenu({ post, onClose, ...on }: Props) {
@@ -61,7 +57,7 @@ function getActions(
       icon: isPinned ? PinOff : Pin,
       onPress: () => onWrite(post, isPinned ? 'unpin' : 'pin'),
     },
-    ...(serviceNow() / 1000 - post.date < EDITABLE_SECONDS
+    ...(isStillEditable(post)
       ? [{ label: 'Редактировать', icon: Pencil, onPress: () => onEdit(post) }]
       : []),
     {
