@@ -12,6 +12,7 @@ import {
   type SettingsForm,
 } from '@/core/settings/settingsForm';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
+import { tellRestoredElsewhere } from '@/drafts/tellRestored';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -21,6 +22,7 @@ import { MAX_BUTTONS } from '../tools/customButtons';
 import { BotIssueError, checkChangedBots, explainBotError } from './checkChangedBots';
 import { explainSettingsError } from './explainSettingsError';
 import { explainValidationError } from './explainValidationError';
+import { nameReadableSettings, nameSettings } from './fieldLabels';
 import { mergeSettings } from './mergeSettings';
 import { settingsEditsFormat, tellOfLostEdits } from './settingsEdits';
 
@@ -36,6 +38,7 @@ function useSettingsFormState() {
     {
       save,
       merge: mergeSettings,
+      nameChanges: nameReadableSettings,
       savedText: 'Настройки сохранены',
       errorText: explainSettingsError,
       name: 'Настройки',
@@ -46,7 +49,11 @@ function useSettingsFormState() {
   const ready = settings !== undefined;
   usePersistedRecordEdits(form, 'settings', {
     isReady: ready,
-    onRestored: tellOfLostEdits,
+    onRestored(now, stored) {
+      const names = nameSettings(now.value, now.bases[0]);
+      if (names.length > 0) tellRestoredElsewhere(names);
+      tellOfLostEdits(now, stored);
+    },
     format: settingsEditsFormat,
   });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);

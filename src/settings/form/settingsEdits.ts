@@ -22,23 +22,28 @@ function toRecord(form: SettingsForm) {
   return { ...record, groups };
 }
 
+type StoredEdits = { records: unknown[]; replaced?: readonly string[] };
+
 /**
  * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
  * data and with that of an older app version.
  */
 export const settingsEditsFormat: EditsFormat<SettingsForm> = {
-  write: ({ value, bases }) => ({
+  write: ({ value, bases, replaced }) => ({
     // Called when the draft is stored: on each key press it would take too long.
-    toJSON: () => JSON.stringify([value, ...bases].map(toRecord), writeFirstBase),
+    toJSON: () =>
+      JSON.stringify({ records: [value, ...bases].map(toRecord), replaced }, writeFirstBase),
   }),
 
   read(stored) {
-    // Earlier versions of the app have stored the records themselves.
+    // Earlier versions of the app have stored only the records, and not as text.
     const text = typeof stored === 'string' ? stored : JSON.stringify(stored);
-    const [value, first, ...others] = (JSON.parse(text, readFirstBase) as unknown[])
+    const draft = JSON.parse(text, readFirstBase);
+    const { records, replaced }: StoredEdits = Array.isArray(draft) ? { records: draft } : draft;
+    const [value, first, ...others] = records
       .map(readSettingsRecord)
       .flatMap((record) => (record ? formFromServer(record) : []));
-    return value && first && { value, bases: [first, ...others] };
+    return value && first && { value, bases: [first, ...others], replaced };
   },
 };
 

@@ -12,6 +12,7 @@ function openForm() {
   const [onSaved, onFailed] = [jest.fn(), jest.fn()];
   const form = createRecordForm(stored, () => ({
     merge: mergeChanges,
+    confirmReplacing: async () => true,
     onSaved,
     onFailed,
     save: (value) =>

@@ -1,4 +1,4 @@
-import { isCancel } from 'axios';
+import { CanceledError, isCancel } from 'axios';
 import { createStore } from 'zustand/vanilla';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
 import { isDeepEqual } from '@/core/isDeepEqual';
@@ -9,6 +9,8 @@ export type Edits<T> = {
   value: T;
   /** `bases[0]` is the record as last fetched, the others are saves whose outcome is unknown. */
   bases: readonly [T, ...T[]];
+  /** Names of what the value would replace although others have changed it since: a save asks first. */
+  replaced?: readonly string[];
 };
 
 /** Saves the value, and resolves with the record as the service has it afterwards. */
@@ -26,6 +28,9 @@ type Host<T> = {
    * were `sent` last.
    */
   withoutUnfinished?: (value: T, sent: T) => T;
+  /** Names what differs between two versions. Without it a save replaces what others have changed, and doesn't ask. */
+  nameChanges?: (one: T, other: T) => string[];
+  confirmReplacing: (names: readonly string[]) => Promise<boolean>;
   /** `text` replaces the usual message, for a save that the user doesn't see as one of the whole record. */
   onSaved: (text?: string) => void;
   onFailed: (error: unknown) => void;
@@ -57,7 +62,23 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
   const store = createStore<FormState<T>>(() => ({ value: record, bases: [record], saving: 'no' }));
   const { getState, setState } = store;
   const merge: Merge<T> = (...versions) => host().merge(...versions);
+  const nameChanges = (one: T, other: T) => host().nameChanges?.(one, other) ?? [];
   let queuedSave: SaveOptions<T> | undefined;
+
+  /** Names what others have changed since `bases`, and `merged` doesn't have: their changes would change it once more. */
+  function findReplaced(merged: T, bases: readonly T[], theirs: T): string[] {
+    if (isDeepEqual(merged, theirs)) return [];
+    const [first = [], ...others] = bases.map((base) =>
+      nameChanges(merge(theirs, [base], merged), merged),
+    );
+    return first.filter((name) => others.every((names) => names.includes(name)));
+  }
+
+  function putOnto(newer: T, { value, bases, replaced = [] }: Edits<T>): Edits<T> {
+    const merged = merge(value, bases, newer);
+    const found = findReplaced(merged, bases, newer);
+    return { value: merged, bases: [newer], replaced: [...new Set([...replaced, ...found])] };
+  }
 
   /** What a save sends: fields that it leaves out are as they were `lastSent`. */
   function getSent({ fields, isPartial = false }: SaveOptions<T>, lastSent: T): T {
@@ -66,14 +87,49 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
     return fields ? { ...lastSent, ...pick(finished, fields) } : finished;
   }
 
+  /** Asks before a save replaces what others have changed; perhaps only the save itself finds `more` of that. */
+  async function saveAgreed(
+    sent: T,
+    bases: Edits<T>['bases'],
+    found: readonly string[],
+    agreed: readonly string[] = [],
+  ): Promise<T> {
+    if (found.length > 0 && !(await host().confirmReplacing(found))) {
+      throw new CanceledError('Changed meanwhile');
+    }
+    const known = [...agreed, ...found];
+    setState(({ replaced = [] }) => ({
+      replaced: replaced.filter((name) => !known.includes(name)),
+    }));
+    let more: string[] = [];
+    let isSaved = false;
+    try {
+      const saved = await host().save(sent, (newer) => {
+        const merged = merge(sent, bases, newer);
+        if (!isSaved)
+          more = findReplaced(merged, bases, newer).filter((each) => !known.includes(each));
+        if (more.length > 0) throw new Error('The user has to agree first');
+        return merged;
+      });
+      // From here on it only repeats what the user has agreed to.
+      isSaved = true;
+      return saved;
+    } catch (error) {
+      if (more.length === 0) throw error;
+      return saveAgreed(sent, bases, more, known);
+    }
+  }
+
   async function run(options: SaveOptions<T>) {
     const { isQuiet = false, savedText } = options;
-    const { bases } = getState();
+    const { bases, replaced = [] } = getState();
     const [base, ...unconfirmed] = bases;
     const sent = getSent(options, unconfirmed.at(-1) ?? base);
     setState({ saving: isQuiet ? 'quietly' : 'aloud', sent });
     try {
-      const saved = await host().save(sent, (newer) => merge(sent, bases, newer));
+      const edited = nameChanges(sent, base);
+      const found = replaced.filter((name) => edited.includes(name));
+      const saved = await saveAgreed(sent, bases, found);
       setState(({ value }) => ({ value: merge(value, [sent], saved), bases: [saved] }));
       if (!isQuiet) host().onSaved(savedText);
     } catch (error) {
@@ -122,17 +178,18 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
      * service hasn't sent it so, and it can't tell what became of a save.
      */
     updateRecord(newer: T, isUnconfirmed = false) {
-      const { value, bases, saving } = getState();
+      const { saving, sent: _, ...edits } = getState();
+      const { bases } = edits;
       const isKnown = bases.length === 1 && isDeepEqual(newer, bases[0]);
       if (saving !== 'no' || isKnown || (isUnconfirmed && bases.length > 1)) return;
-      setState({ value: merge(value, bases, newer), bases: [newer] });
+      setState(putOnto(newer, edits));
     },
 
     /** Merges stored edits into the form, and keeps what the user has changed since it was opened. */
     restore(stored: Edits<T>) {
       const { value, bases } = getState();
-      const restored = merge(stored.value, stored.bases, bases[0]);
-      setState({ value: merge(value, bases, restored) });
+      const restored = putOnto(bases[0], stored);
+      setState({ value: merge(value, bases, restored.value), replaced: restored.replaced });
     },
 
     /** True when there are changes that aren't being saved. */
@@ -144,7 +201,7 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
     /** Discards the user's changes, except those that are being saved. */
     discard() {
       setState(({ bases: [base], sent }) =>
-        sent ? { value: sent } : { value: base, bases: [base] },
+        sent ? { value: sent } : { value: base, bases: [base], replaced: [] },
       );
     },
   };

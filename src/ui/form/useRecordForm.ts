@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { showConfirm } from '@/ui/showConfirm';
 import { useInSight } from '../layout/useInSight';
 import { createRecordForm, isChanged, type SaveRecord } from './createRecordForm';
 import { type Merge, mergeChanges } from './mergeChanges';
@@ -12,6 +13,8 @@ type Options<T> = {
   merge?: Merge<T>;
   /** See `Host` of `createRecordForm`. */
   withoutUnfinished?: (value: T, sent: T) => T;
+  /** See `Host` of `createRecordForm`. */
+  nameChanges?: (one: T, other: T) => string[];
   savedText?: string;
   /** Returns the toast for a failed save; by default the service's own message. */
   errorText?: (error: unknown) => string;
@@ -31,6 +34,7 @@ export function useRecordForm<T extends object>(
     save,
     merge = mergeChanges,
     withoutUnfinished,
+    nameChanges,
     savedText = 'Сохранено',
     errorText = extractErrorMessage,
     name,
@@ -43,6 +47,14 @@ export function useRecordForm<T extends object>(
     save,
     merge,
     withoutUnfinished,
+    nameChanges,
+    confirmReplacing: (names: readonly string[]) =>
+      showConfirm({
+        title: `${name ?? 'Запись'}: уже есть новые изменения`,
+        message: `Пока ваши правки ждали, в другом месте изменили: ${names.join(', ')}. Заменить вашим вариантом?`,
+        yes: 'Заменить',
+        isDestructive: true,
+      }),
     onSaved: (text = savedText) => toast.success(text),
     onFailed: (error: unknown) =>
       toast.error(name && !isInSight() ? `${name}. ${errorText(error)}` : errorText(error)),
