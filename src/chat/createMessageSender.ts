@@ -8,6 +8,7 @@ import {
 } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import { quoteText } from '@/text/quoteText';
 import type { MessageDrafts, SentMessage } from './createMessageDrafts';
 
 /** Sends the messages of one screen. */
@@ -83,11 +84,12 @@ export function createMessageSender<Target extends object>(
   const isRepeat = (sent: Sent, target: Target, message: string) =>
     sent.message === message && isSameTarget(sent, target);
 
-  function finish(chat: string, { reload }: Transport, sent: Sent) {
+  /** `when` follows the news of a message that the user no longer waits for. */
+  function finish(chat: string, { reload }: Transport, sent: Sent, when = '') {
     if (drafts.read(chat).text.trim() === sent.message) drafts.drop(chat);
     else drafts.change(chat, { isSending: false, unconfirmed: undefined, refused: undefined });
     reload(sent);
-    if (texts.arrived) toast.success(texts.arrived);
+    if (texts.arrived) toast.success(texts.arrived + when);
   }
 
   /** Leaves it to the user whether the draft is still needed, now that an earlier message has arrived after all. */
@@ -121,7 +123,8 @@ export function createMessageSender<Target extends object>(
       const offered = findOffered();
       if (!offered) return;
       const isThere = await transport.isThere(offered).catch(() => false);
-      if (isThere && findOffered() === offered) finish(chat, transport, offered);
+      if (!isThere || findOffered() !== offered) return;
+      finish(chat, transport, offered, ` ещё в прошлый раз: ${quoteText(offered.message)}`);
     },
 
     /** `usual` is the target of a draft that names none. */

@@ -92,7 +92,11 @@ test('an answer that has arrived after all is not offered again, but changed wor
   expect(readAnswer('post').text).toBe('Да, конечно');
   changeAnswer('post', { text: 'Да' });
   await checkUnconfirmedAnswers('post', transport);
-  expect([texts(), readAnswer('post').text, told.at(-1)]).toEqual([['Да'], '', 'Ответ отправлен']);
+  expect([texts(), readAnswer('post').text, told.at(-1)]).toEqual([
+    ['Да'],
+    '',
+    'Ответ отправлен ещё в прошлый раз: «Да»',
+  ]);
 });
 
 test('an earlier answer in the same words is not taken for one that got lost', async () => {

@@ -241,7 +241,7 @@ test('an unknown link among the others sends nothing; without a community nothin
 });
 
 test.each([
-  ['its own', {}, 'Отправлено в гараж', ['']],
+  ['its own', {}, `Ссылка wall-${TOWN}_900 дошла ещё в прошлый раз. Отправлено в гараж`, ['']],
   ['another link', { text: 'wall-1_2' }, undefined, ['wall-1_2', '']],
   ['another time', { scheduledAt: '2099-01-01T09:00:00Z' }, undefined, [`wall-${TOWN}_900`, '']],
 ])(

@@ -22,7 +22,7 @@ import {
   type LinkSlot,
   type SlotWithCommunity,
 } from './LinkSlot';
-import { detectLinkType, getLinkKey, type LinkType } from './linkType';
+import { detectLinkType, extractLink, getLinkKey, type LinkType } from './linkType';
 import { summarizeOutcomes, unknownLinksText } from './listTexts';
 import { findAttempt, type LinkOutcome, sendLink, toOutcome } from './sendLink';
 
@@ -166,7 +166,7 @@ export function createLinkList(draftStore: DraftStore) {
           if (!post) return change(slot.id, { state: undefined });
           const outcome = toOutcome(post, slot, true);
           applyOutcome(slot.id, outcome);
-          tellOutcome(outcome);
+          tellOutcome(outcome, '', extractLink(slot.text));
         }),
       );
     },
@@ -263,11 +263,17 @@ async function confirmSendingOriginal(slots: readonly LinkSlot[]): Promise<boole
   });
 }
 
-/** `where` names the community if another one is shown by now. */
-function tellOutcome(outcome: LinkOutcome, where = '') {
-  if (!outcome.isSent) toast.error(outcome.problem);
-  else if (outcome.errors) toast.error(outcome.errors);
-  else toast.success(outcome.message + where);
+/**
+ * `where` names the community if another one is shown by now, `earlier` a link that was sent before the app's start,
+ * perhaps weeks ago.
+ */
+function tellOutcome(outcome: LinkOutcome, where = '', earlier?: string) {
+  const problem = outcome.isSent ? outcome.errors : outcome.problem;
+  if (problem) toast.error(earlier ? `${earlier}: ${problem}` : problem);
+  else if (outcome.isSent) {
+    const told = outcome.message + where;
+    toast.success(earlier ? `Ссылка ${earlier} дошла ещё в прошлый раз. ${told}` : told);
+  }
 }
 
 /** False if the task failed. The error is shown, unless the user has signed out. */

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
 import { api } from '@/core/api/api';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
+import { quoteName } from '@/core/community/communityNames';
 import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
@@ -61,9 +62,15 @@ export function useCreateRequest() {
   const isSending = requests.useStatus(REQUEST) !== undefined;
   const reloadOrders = () => client.invalidateQueries({ queryKey: parserOrdersKey });
 
-  function finish(sent: NewParserOrder) {
+  /** `isEarlier`: it was sent by an earlier press, perhaps weeks ago, and may have been decided since. */
+  function finish(sent: NewParserOrder, isEarlier: boolean) {
     clearFields(sent);
-    toast.success('Заявка отправлена — ждите решения');
+    const name = quoteName(sent.title ?? sent.source_url);
+    toast.success(
+      isEarlier
+        ? `Заявка ${name} дошла ещё в прошлый раз: смотрите «Мои заказы»`
+        : 'Заявка отправлена — ждите решения',
+    );
   }
 
   return {
@@ -72,16 +79,18 @@ export function useCreateRequest() {
     async send() {
       const body = readBody();
       const { isFound, ...creation } = createRecognition();
+      let isSentNow = false;
       try {
         const created = await requests.create(REQUEST, {
           ...creation,
           body,
           send: async () => {
+            isSentNow = true;
             await api.post('/store/request', body);
             return true as const;
           },
         });
-        if (created === true || isFound(body)) finish(body);
+        if (created === true || isFound(body)) finish(body, !isSentNow);
         else toast.info('Прежняя заявка всё-таки дошла. Нужна ли ещё и эта?');
       } catch (error) {
         tellError(error, 'Не удалось отправить заявку');
@@ -97,7 +106,7 @@ export function useCreateRequest() {
       const body = readBody();
       if (!isFound(body)) return;
       await requests.confirm(REQUEST);
-      finish(body);
+      finish(body, true);
       void reloadOrders();
     },
   };

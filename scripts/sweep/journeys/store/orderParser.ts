@@ -20,7 +20,7 @@ export const journey: Journey = {
     await user.write('Что собирать (новости, афиша, цены…) и куда публиковать', 'Цены на рыбу');
   },
   press: (user) => user.press('Отправить заявку'),
-  done: async (user) => user.heard('Заявка отправлена — ждите решения'),
+  done: async (user) => user.heard(/^Заявка .*(отправлена|дошла)/),
   truth: async (user) =>
     expect((await getOrders(user)).map(({ status }) => status)).toEqual(['requested', 'cancelled']),
 };
