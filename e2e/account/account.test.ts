@@ -102,6 +102,29 @@ test('a chosen sign-out leaves nothing of the account, and the next one meets no
   await expect(page.getByText(/Тайный|Тёплая кухня/)).toHaveCount(0);
 });
 
+test('a message that was typed for a community disconnected since is named before it is deleted', async ({
+  page,
+  account,
+}) => {
+  await page.goto('/');
+  await openTab(page, 'Стена');
+  await press(page, 'Действия со стеной');
+  await press(page, 'Сообщения сообществу');
+  await button(page, /Артём Никитин/)
+    .first()
+    .tap();
+  await page.getByPlaceholder('Сообщение...').fill('Салют будет в десять');
+  await isKept(page, 'Салют будет в десять');
+  const { groups } = await account.request<Settings>('GET', '/settings');
+  await account.request('POST', '/settings', { groups: groups.slice(1) });
+
+  await page.goto('/');
+  await openPage(page, 'Аккаунт');
+  await press(page, 'Выйти из аккаунта');
+  await expect(page.getByText('удалится: недописанные сообщения («Город у моря»).')).toBeVisible();
+  await photo(page, 'account-sign-out-message');
+});
+
 for (const [name, fault, ending] of [
   ['the reply is lost', { lost: 'reply' }, 'deleted'],
   ['a gateway gave up although it was done', { status: 504, acts: true }, 'deleted'],

@@ -73,6 +73,21 @@ test('a post that a colleague changed meanwhile is replaced only after a questio
   expect(await account.vkLog('wall.edit')).toEqual([]);
 });
 
+test('a correction that was begun before its post was deleted opens as a new post', async ({
+  page,
+  account,
+}) => {
+  await openEditor(page);
+  await page.getByLabel('Текст поста').fill('Ярмарка в воскресенье');
+  await isKept(page, 'Ярмарка в воскресенье');
+  await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
+  await openTab(page, 'Стена');
+  await expect(page.getByText('Пост на стене уже не изменить')).toBeVisible();
+  await photo(page, 'wall-edits-rescued');
+  await button(page, 'Открыть').click();
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
+});
+
 test('what was written for a post that somebody deleted is left on the clipboard', async ({
   page,
   account,

@@ -17,6 +17,8 @@ export type SentMessage<Target> = Target & {
 /** The draft of one chat: its text, and the messages that were sent without a reply. */
 export type MessageDraft<Target> = {
   text: string;
+  /** The community that writes it, for the question before a sign-out: by then it may be disconnected. */
+  groupName?: string;
   /** Fixed when the message is begun, even if the user then chooses something else. */
   target?: Target;
   /** When its target was chosen, in milliseconds: the field is focused then. */

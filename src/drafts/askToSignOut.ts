@@ -1,5 +1,7 @@
+import { quoteName } from '@/core/community/communityNames';
 import { findDraftKeys } from '@/core/session/draftKeys';
 import { useAuth } from '@/core/session/useAuth';
+import { getDeviceItem } from '@/platform/store/deviceStore';
 import { pluralize } from '@/ui/format/formatNumber';
 import { showConfirm } from '@/ui/showConfirm';
 import { draftKinds, POST } from './draftKinds';
@@ -30,15 +32,36 @@ export async function describeLostDrafts(): Promise<string> {
   const keys = await findDraftKeys(useAuth.getState().accessToken).catch(() => []);
   const areCleared = await Promise.all(keys.map(isClearedDraft));
   const unsaved = keys.filter((_, index) => !areCleared[index]);
-  const names = Object.entries(draftKinds).flatMap(([kind, name]) =>
-    unsaved.filter((key) => key.startsWith(`unsaved:${kind}:`)).map(() => name),
+  const names = await Promise.all(
+    Object.entries(draftKinds).flatMap(([kind, name]) =>
+      unsaved
+        .filter((key) => key.startsWith(`unsaved:${kind}:`))
+        .map((key) => (name && KINDS_OF_MESSAGES.includes(kind) ? addGroups(name, key) : name)),
+    ),
   );
   const count = names.filter((name) => name === POST).length;
   const lost = [
     count > 0 && pluralize(count, 'пост', 'поста', 'постов'),
     ...new Set(names.filter((name) => name !== POST)),
   ].filter(Boolean);
-  return lost.length > 0
-    ? `Несохранённое на этом телефоне удалится: ${lost.join(', ').replace(/, ([^,]*)$/, ' и $1')}.`
+  const last = lost.pop();
+  return last
+    ? `Несохранённое на этом телефоне удалится: ${[lost.join(', '), last].filter(Boolean).join(' и ')}.`
     : '';
+}
+
+const KINDS_OF_MESSAGES = ['messages', 'answers'];
+
+type MessageDraft = { groupName?: string; target?: { groupName?: string } };
+
+/** Names the communities that write the messages: one that is disconnected by now shows them nowhere. */
+async function addGroups(name: string, key: string): Promise<string> {
+  try {
+    const drafts = Object.values<MessageDraft>(JSON.parse((await getDeviceItem(key)) ?? '{}'));
+    const groups = drafts.flatMap(({ groupName, target }) => groupName ?? target?.groupName ?? []);
+    return groups.length > 0 ? `${name} (${[...new Set(groups)].map(quoteName).join(', ')})` : name;
+  } catch {
+    // A damaged draft must not keep anybody from signing out.
+    return name;
+  }
 }

@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ChatInput } from '@/chat/ChatInput';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { findCommunity } from '@/core/community/communityIds';
 import { toast } from '@/core/toast';
 import { useInSight } from '@/ui/layout/useInSight';
 import type { Inbox } from '../data/inbox';
@@ -33,6 +35,7 @@ export function MessageInput({ inbox, peerId, name, newestOwnId, onSent }: Props
   const isSending = useIsSendingMessage(chat);
   const transport = useMessageTransport(inbox);
   const isInSight = useInSight();
+  const group = findCommunity(useActiveGroup().groups, inbox.groupId);
   const check = useEffectEvent(() => checkSentMessages(chat, transport));
   // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
   useEffect(() => void check(), [newestOwnId]);
@@ -53,7 +56,9 @@ export function MessageInput({ inbox, peerId, name, newestOwnId, onSent }: Props
       maxLength={LONGEST}
       sendLabel="Отправить сообщение"
       // Spaces alone don't count as text.
-      onChange={(typed) => editMessageDraft(chat, { text: typed.trim() ? typed : '' })}
+      onChange={(typed) =>
+        editMessageDraft(chat, { text: typed.trim() ? typed : '', groupName: group?.display_name })
+      }
       onSend={() => void send()}
     />
   );

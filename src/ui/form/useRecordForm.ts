@@ -50,7 +50,7 @@ export function useRecordForm<T extends object>(
     nameChanges,
     confirmReplacing: (names: readonly string[]) =>
       showConfirm({
-        title: `${name ?? 'Запись'}: уже есть новые изменения`,
+        title: `${name ?? 'Запись'} уже изменили`,
         message: `Пока ваши правки ждали, в другом месте изменили: ${names.join(', ')}. Заменить вашим вариантом?`,
         yes: 'Заменить',
         isDestructive: true,

@@ -1,0 +1,25 @@
+import { getDraftKey } from '@/core/session/draftKeys';
+import { setDeviceItem } from '@/platform/store/deviceStore';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { testService } from '../../service/testing/testService';
+import { describeLostDrafts } from './askToSignOut';
+import { accountDraftStore, storeDraft } from './draftStore';
+
+const service = testService();
+
+test('the question before a sign-out tells whose messages are unsent, whatever is connected by now', async () => {
+  await signInTestAccount(service.url);
+  for (const id of ['1', '2']) {
+    await storeDraft(accountDraftStore('vk_post'), { id, media: { uploads: [] } });
+  }
+  const drafts = {
+    '5 1': { text: 'Здравствуйте', groupName: 'Кухня' },
+    '6 1': { text: 'Да', groupName: 'Город' },
+    // Typed in an earlier version of the app.
+    '7 1': { text: 'Нет' },
+  };
+  await setDeviceItem(getDraftKey('messages'), JSON.stringify(drafts));
+  expect(await describeLostDrafts()).toBe(
+    'Несохранённое на этом телефоне удалится: 2 поста и недописанные сообщения («Кухня», «Город»).',
+  );
+});
