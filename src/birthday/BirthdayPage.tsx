@@ -13,6 +13,7 @@ import {
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
 import { FormPage } from '@/ui/form/FormPage';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { nameFields } from '@/ui/form/nameFields';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -52,6 +53,7 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     toBirthdayForm(config),
     {
       save: (_value, onto) => saveBirthdayConfig(client, gid, onto),
+      nameChanges: nameFields({ period: 'дни', post_time: 'время', text: 'текст' }),
       name: 'Поздравления',
       errorText: (error): string => explainFailedSave(error, form.store.getState(), UNKNOWN_TEXT),
     },

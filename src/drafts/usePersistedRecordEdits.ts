@@ -24,7 +24,7 @@ export type EditsFormat<T> = {
 };
 
 const plainFormat = {
-  write: <T>({ value, bases }: Edits<T>) => ({ value, bases }),
+  write: <T>({ value, bases, replaced }: Edits<T>) => ({ value, bases, replaced }),
   read: <T>(stored: unknown) => stored as Edits<T>,
 };
 

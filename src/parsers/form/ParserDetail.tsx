@@ -6,6 +6,7 @@ import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { Labelled } from '@/ui/form/Labelled';
 import { LongField } from '@/ui/form/LongField';
+import { nameFields } from '@/ui/form/nameFields';
 import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
@@ -40,6 +41,12 @@ export function ParserDetail({ parser, onBack }: Props) {
   const { mutateAsync: update } = useUpdateParser();
   const form = useRecordForm<ParserEdits>(toParserEdits(parser), {
     merge: mergeParserEdits(parser),
+    nameChanges: nameFields({
+      name: 'название',
+      keyword: 'ключевое слово',
+      cron: 'расписание',
+      default_groups: 'сообщество',
+    }),
     // Only what was changed here: another device's changes stay.
     save: async (_value, onto) => {
       const { id } = parser;

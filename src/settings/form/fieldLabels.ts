@@ -1,11 +1,11 @@
 import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
-import { isDeepEqual } from '@/core/isDeepEqual';
 import {
   buildSettingsPayload,
   type GroupBody,
   type SettingsForm,
 } from '@/core/settings/settingsForm';
+import { nameFields } from '@/ui/form/nameFields';
 import { TOKEN_MASK } from '../SecretField';
 
 type Payload = ReturnType<typeof buildSettingsPayload>;
@@ -80,18 +80,6 @@ const toLookup = (labels: Record<string, string>) => (name: string) =>
 export const getFieldLabel = toLookup(fieldLabels);
 export const getGroupFieldLabel = toLookup(groupFieldLabels);
 
-/** A list counts as the same in another order: merging two of them can change it. */
-const isSame = (one: unknown, other: unknown) =>
-  Array.isArray(one) && Array.isArray(other)
-    ? one.length === other.length &&
-      one.every((entry) => other.some((each) => isDeepEqual(each, entry)))
-    : isDeepEqual(one, other);
-
-const nameDifferences = <T extends object>(labels: Record<string, string>, one: T, other: T) =>
-  Object.entries(labels).flatMap(([name, label]) =>
-    isSame(one[name as keyof T], other[name as keyof T]) ? [] : label,
-  );
-
 /** The service sends a mask in place of these, so nobody can tell whether it stands for another one. */
 const maskKeys = (form: SettingsForm): SettingsForm => ({
   ...form,
@@ -115,9 +103,9 @@ export function nameSettings(one: SettingsForm, other: SettingsForm): string[] {
     ),
     ...a.groups.flatMap((group) => {
       const same = findCommunity(b.groups, group.group_id);
-      const names = same ? nameDifferences(groupFieldLabels, group, same) : [];
+      const names = same ? nameFields(groupFieldLabels)(group, same) : [];
       return names.map((name) => `${quoteName(group.display_name)} → ${name}`);
     }),
   ];
-  return [...new Set([...nameDifferences(fieldLabels, a, b), ...groups])];
+  return [...new Set([...nameFields(fieldLabels)(a, b), ...groups])];
 }

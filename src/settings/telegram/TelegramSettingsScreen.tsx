@@ -2,6 +2,7 @@ import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
 import { LabelledField } from '@/ui/form/LabelledField';
+import { nameFields } from '@/ui/form/nameFields';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -33,6 +34,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     toTelegramFields(settings),
     {
       merge: mergeTelegram,
+      nameChanges: nameFields({ chatId: 'Chat ID', groups: 'сообщества', apiId: 'API ID' }),
       errorText: explainSettingsError,
       name: 'Настройки Telegram',
       isUnconfirmed: settings?.isUnconfirmed,

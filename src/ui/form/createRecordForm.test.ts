@@ -1,6 +1,7 @@
 import { AxiosError } from 'axios';
 import { createRecordForm, isChanged } from './createRecordForm';
 import { mergeChanges } from './mergeChanges';
+import { nameFields } from './nameFields';
 
 type Settings = { sound: boolean; size: number; name: string };
 const stored: Settings = { sound: true, size: 1, name: '' };
@@ -120,3 +121,32 @@ test('edits kept from an earlier start come back over a newer record, under what
   form.discard();
   expect(state()).toEqual({ ...stored, size: 5, isChanged: false });
 });
+
+test.each([
+  ['a fetch', true, 'Заменить'],
+  ['only the save', false, 'Заменить'],
+  ['only the save', false, 'Отмена'],
+])(
+  'what others have changed too, as %s finds out, is replaced after a question',
+  async (_how, isFetched, answer) => {
+    const asked = jest.fn(async (_names: readonly string[]) => answer === 'Заменить');
+    let record = { ...stored, size: 5, name: 'чужое' };
+    const form = createRecordForm(stored, () => ({
+      merge: mergeChanges,
+      nameChanges: nameFields({ name: 'имя', size: 'размер' }),
+      confirmReplacing: asked,
+      onSaved: () => {},
+      onFailed: () => {},
+      save: async (_value, onto) => {
+        record = onto(record);
+        return record;
+      },
+    }));
+    form.change({ name: 'моё' });
+    if (isFetched) form.updateRecord(record);
+    await form.save();
+    expect(asked.mock.calls).toEqual([[['имя']]]);
+    expect(record).toEqual({ ...stored, size: 5, name: answer === 'Отмена' ? 'чужое' : 'моё' });
+    expect(form.store.getState().value.name).toBe('моё');
+  },
+);
