@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { showConfirm } from '@/ui/showConfirm';
 import { useInSight } from '../layout/useInSight';
@@ -48,13 +49,17 @@ export function useRecordForm<T extends object>(
     merge,
     withoutUnfinished,
     nameChanges,
-    confirmReplacing: (names: readonly string[]) =>
-      showConfirm({
+    async confirmReplacing(names: readonly string[]) {
+      const session = captureAccountSession();
+      const isAgreed = await showConfirm({
         title: `${name ?? 'Запись'} уже изменили`,
         message: `Пока ваши правки ждали, в другом месте изменили: ${names.join(', ')}. Заменить вашим вариантом?`,
         yes: 'Заменить',
         isDestructive: true,
-      }),
+      });
+      // Otherwise they would be saved for whoever has signed in meanwhile.
+      return isAgreed && isAccountSessionCurrent(session);
+    },
     onSaved: (text = savedText) => toast.success(text),
     onFailed: (error: unknown) =>
       toast.error(name && !isInSight() ? `${name}. ${errorText(error)}` : errorText(error)),
