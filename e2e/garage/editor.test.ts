@@ -436,7 +436,11 @@ test.describe('one post', () => {
     await expect(page.getByText('Сначала сохраните изменения')).toBeVisible();
     await expect(button(page, 'Отправить')).toBeDisabled();
     await button(page, 'Сохранить').click();
+    await button(page, 'Дополнительно').click();
+    await page.getByRole('checkbox', { name: 'Подпись админа' }).click();
+    await answer(page, 'Показать подпись');
     await button(page, 'Отправить').click();
+    await expect(page.getByText(/Читатели увидят: подпись админа\./)).toBeVisible();
     await answer(page, 'Отправить');
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
     await expect(textField(page)).toHaveAttribute('readonly');

@@ -86,7 +86,7 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await page.getByRole('checkbox', { name: 'Подпись админа' }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('имя владельца команды, а не ваше');
   await photo(page, 'team-signature');
-  await answer(page, 'Не включать');
+  await answer(page, 'Показать подпись');
   await page.getByRole('checkbox', { name: 'Таймер' }).tap();
 
   // Choosing a picture counts as leaving the app; on the way back there may be no connection.
@@ -117,6 +117,7 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   ]);
   await button(page, 'Отправить').first().tap();
   await expect(page.getByRole('alertdialog')).toContainText('Город у моря · команда «Редакция»');
+  await expect(page.getByRole('alertdialog')).toContainText('увидят: имя владельца команды');
   await answer(page, 'Отмена');
 
   await openTab(page, 'Гараж');

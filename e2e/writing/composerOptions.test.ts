@@ -76,6 +76,9 @@ test('an option in force shows although its switch is off, and can be turned off
   const signature = page.getByRole('checkbox', { name: 'Подпись админа' });
   await expect(signature).toBeChecked();
   await photo(page, 'composer-options-in-force');
+  await press(page, 'В VK');
+  await expect(page.getByText(/Читатели увидят: подпись админа, место на карте\./)).toBeVisible();
+  await answer(page, 'Отмена');
   await signature.tap();
   await expect(signature).toBeHidden();
   await press(page, 'Убрать геопозицию');

@@ -54,6 +54,9 @@ test('nobody is named to the readers whom the screen has not named before', asyn
   await answer(page, 'Отмена');
   await button(page, 'Ещё').first().tap();
   await page.getByText('Редактировать').tap();
+  await button(page, 'Опубликовать').tap();
+  await expect(page.getByRole('alertdialog')).toContainText('имя автора: Анна Белова');
+  await answer(page, 'Отмена');
   await button(page, 'Перенести в Гараж').tap();
   await expect(page.getByRole('alertdialog')).toContainText('Подпись автора предложения не');
   await photo(page, 'names-move');

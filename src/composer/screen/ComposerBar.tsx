@@ -8,6 +8,7 @@ import { useStore } from 'zustand';
 import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
+import { describePersonalOptions } from '@/post/options/listPersonalOptions';
 import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
@@ -85,8 +86,10 @@ export function ComposerBar({ composer, story }: Props) {
     const text = getPublishedText(composer.text.read(), published);
     const comment = autoCommentEnabled ? getPublishedComment(auto_comment_text, published) : null;
     const place = { groupId: target?.group_id ?? null, canUseVariables };
+    const readersSee = describePersonalOptions({ ...draft.editorOptions, ...published });
+    const told = joinSentences(question.message, lostTime, readersSee);
     const message = withCommunity(
-      await warnOfNoValue(joinSentences(question.message, lostTime), text, place, comment),
+      await warnOfNoValue(told, text, place, comment),
       canChoose && target?.display_name,
     );
     ask({ ...question, message }, () => void composer.saveDraft(true));

@@ -6,8 +6,10 @@ import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ALREADY_OUT_TEXT, ITEM_CHANGED_TEXT } from '@/garage/data/writes/tellWriteError';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { withCommunity } from '@/post/group/withCommunity';
+import { describePersonalOptions } from '@/post/options/listPersonalOptions';
 import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import { serviceNow } from '@/records/serviceClock';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { type Question, showConfirm } from '@/ui/showConfirm';
 import { useMounted } from '@/ui/useMounted';
 import { warnOfNoValue } from '@/variables/variables';
@@ -30,11 +32,12 @@ export function usePostActions(editor: PostEditor, series: Series) {
   /** A photo that `confirmMedia` adds has to be saved first. */
   const isReady = async () =>
     mayPublish() && !wouldEndAtOnce() && (await editor.confirmMedia()) && mayPublish();
-  const warning = mayHaveReachedVk(item.fail_reason) ? `${MAYBE_PUBLISHED_TEXT}. ` : '';
+  const warning = mayHaveReachedVk(item.fail_reason) && MAYBE_PUBLISHED_TEXT;
   async function ask({ message = '', ...question }: Question) {
     const text = getPublishedText(item.post_text, item);
     const comment = getPublishedComment(item.auto_comment_text, item);
-    const complete = await warnOfNoValue(warning + message, text, env, comment);
+    const told = joinSentences(warning, message, describePersonalOptions(item, env.teamName));
+    const complete = await warnOfNoValue(told, text, env, comment);
     if (!isMounted.current) return false;
     return showConfirm({ ...question, message: withCommunity(complete, editor.askedGroupName) });
   }

@@ -6,7 +6,7 @@ import { getSentSourceLine } from '@/garage/data/scope/getSourceLine';
 import { isBeingPublished } from '@/garage/data/writes/publications';
 import { endsBeforeStart } from '@/post/ads/placementEnd';
 import { withTeam } from '@/post/group/withTeam';
-import { listPersonalOptions } from '@/post/options/listPersonalOptions';
+import { describePersonalOptions } from '@/post/options/listPersonalOptions';
 import { storedPostProblem } from '@/post/postProblem';
 import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import type { GarageItem } from '@/records/posts/garage';
@@ -47,11 +47,9 @@ export function useGarageRights(items: GarageItem[], env: GarageEnv, loadedAt: n
       const comment = item && getPublishedComment(item.auto_comment_text, item);
       return warnOfNoValue(question, text, { ...env, groupId }, comment);
     },
-    /** What the question before the post goes out says of the administrator, whom its card doesn't name. */
     describePersonalOptions(id: string) {
       const item = find(id);
-      const options = item ? listPersonalOptions(item) : [];
-      return options.length > 0 && `Читатели увидят: ${options.join(', ')}`;
+      return item && describePersonalOptions(item, env.teamName);
     },
     isTrashOn: () => env.trashEnabled,
     /** True if VK didn't answer in time when the post was sent last. */

@@ -6,6 +6,7 @@ import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import { joinSentences } from '@/ui/format/joinSentences';
 import { warnOfNoValue } from '@/variables/variables';
 import { useGarageTabStore } from '../garageTabState';
+import { describeSigner } from '../vkPosts/suggestedTexts';
 import { useGarageQuestion } from './useGarageQuestion';
 
 const toRef = ({ owner_id, vk_id }: QueuedVkPost) => ({ owner_id, post_id: vk_id });
@@ -36,7 +37,7 @@ export function useVkPostActions() {
           isEdited
             ? `${where} без ваших несохранённых правок. Они ждут в «Редактировать».`
             : `${where}.`,
-          signed && `Под постом будет имя автора${post.from_name && `: ${post.from_name}`}`,
+          signed && describeSigner(post),
           signed && 'Убрать его можно в «Редактировать».',
         ),
         post.text,

@@ -23,6 +23,7 @@ import type { QueuedVkPost, VkToGarageRequest } from '@/records/posts/vkQueue';
 import { serviceNow } from '@/records/serviceClock';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
+import { joinSentences } from '@/ui/format/joinSentences';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
@@ -31,7 +32,7 @@ import { warnOfNoValue } from '@/variables/variables';
 import { MoveToGarageButton } from './MoveToGarageButton';
 import { MOVING_QUESTION } from './moveTexts';
 import { movedMedia, queuedMedia } from './queuedMedia';
-import { publishQuestion, publishTitle } from './suggestedTexts';
+import { describeSigner, publishQuestion, publishTitle } from './suggestedTexts';
 import { usePublishSuggested } from './usePublishSuggested';
 import { type SuggestedForm, useSuggestedForm } from './useSuggestedForm';
 import { useSuggestedPlan } from './useSuggestedPlan';
@@ -99,9 +100,10 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
         ...(isMediaChanged && !isOnlyStory && { attachments: queuedMedia(attachments, true) }),
       };
       const question = publishQuestion(publication);
+      const signer = isSigned && !isOnlyStory && describeSigner(post);
       const place = { groupId: post.group_id, canUseVariables: true };
       const shown = at ? '' : getPublishedText(text, story.story);
-      const message = await warnOfNoValue(question.message ?? '', shown, place);
+      const message = await warnOfNoValue(joinSentences(question.message, signer), shown, place);
       ask({ ...question, message }, () => void publish(body));
     } catch (error) {
       toast.error((error as Error).message);

@@ -1,4 +1,5 @@
 import type { StoryTarget } from '@/post/story/storyTarget';
+import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { formatDate } from '@/ui/format/formatDate';
 import type { Question } from '@/ui/showConfirm';
 
@@ -29,6 +30,10 @@ const consequence = ({ target, hasChanges, time }: Plan): string => {
   const isFollowed = target === 'wall_story';
   return `${what} сразу выйдет в сообществе${isFollowed ? ', следом — история к посту' : ''}.`;
 };
+
+/** Readers see whose post it was if it is published with the signature. */
+export const describeSigner = ({ from_name }: QueuedVkPost): string =>
+  `Под постом будет имя автора${from_name && `: ${from_name}`}.`;
 
 export const publishQuestion = (plan: Plan): Question => ({
   title: `${publishTitle(plan)}?`,
