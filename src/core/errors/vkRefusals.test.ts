@@ -27,7 +27,16 @@ test.each([
   expect(translateVkRefusal(`[${code}] ${message}`)).toMatch(text);
 });
 
-test('an unknown refusal is told with its code, and a text of the service is not taken for one', () => {
+test('an unknown refusal is told with its code', () => {
   expect(describeVkRefusal({ code: 4242, message: 'Something new' })).toMatch(/\(код 4242\)/);
-  expect(translateVkRefusal('Access denied')).toBeUndefined();
+});
+
+test.each([
+  'Access denied',
+  'Only team members can edit this post',
+  'You can generate only 5 posts a day',
+  'Access token has expired',
+  'User is deactivated',
+])('"%s" of the service isn’t taken for a refusal of VK', (text) => {
+  expect(translateVkRefusal(text)).toBeUndefined();
 });

@@ -5,18 +5,21 @@ const REASONS: readonly (readonly [text: string, vkText: RegExp])[] = [
     /access to the wall is closed/i,
   ],
   ['На это время уже стоит другой пост. Выберите другое время', /already scheduled for this time/i],
-  ['За сутки на этой стене вышло слишком много постов. Попробуйте завтра', /posts (a|per) day/i],
+  [
+    'За сутки на этой стене вышло слишком много постов. Попробуйте завтра',
+    /adding post denied.* posts (a|per) day/i,
+  ],
   [
     'Стена в этом сообществе выключена. Включите её во ВКонтакте, в управлении сообществом',
     /wall is disabled/i,
   ],
   [
     'Сообщения в этом сообществе выключены. Включите их во ВКонтакте, в управлении сообществом',
-    /messages are disabled/i,
+    /group messages are disabled/i,
   ],
   [
     'ВКонтакте пускает сюда только участников сообщества. Вступите в него и попробуйте ещё раз',
-    /only .*\bmembers\b|\bmembers only/i,
+    /only for community members/i,
   ],
 ];
 
@@ -193,7 +196,7 @@ export const describeVkRefusal = ({ code, message }: { code: number; message: st
   `ВКонтакте отказал (код ${code}). Попробуйте позже, а если повторится, напишите в поддержку`;
 
 /** The service itself uses these texts too, such as "Not found": they are VK's only where the text names VK. */
-const EVERYBODYS_CODES = ['1', '10', '15', '22', '104', '118', '121'];
+const EVERYBODYS_CODES = '1 10 15 19 22 37 104 118 121 1117 3610'.split(' ');
 
 /** The same for VK's own text, which the service may pass on; undefined when the text holds no known refusal. */
 export function translateVkRefusal(text: string): string | undefined {
