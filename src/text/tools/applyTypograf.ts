@@ -23,6 +23,13 @@ const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 // Created at the first use, because building the rules would slow down the app's start.
 function typografEngine(): Typograf {
   if (!engine) {
+    // Typograf leaves the order of rules with the same index to chance: phones would turn "18 :30" into "18: 30".
+    const byPlace = Typograf.getRules().sort(
+      (a, b) => a.index - b.index || (a.name < b.name ? 1 : -1),
+    );
+    byPlace.forEach((rule, index) => {
+      rule.index = index;
+    });
     engine = new Typograf({ locale: ['ru', 'en-US'] });
     // Would reorder "2000-60-70" in a phone number like a date.
     engine.disableRule('ru/date/fromISO');

@@ -1,3 +1,4 @@
+import Typograf from 'typograf';
 import { appendHashtags, parseHashtags } from './appendHashtags';
 import { applyReplacements } from './applyReplacements';
 import { applyTypograf } from './applyTypograf';
@@ -204,6 +205,12 @@ test.each([
   ['list_markers', '- {море}', '• {море}'],
 ] as const)('%s leaves variables and links', async (action, text, expected) => {
   expect(await runScript(action, text)).toBe(expected);
+});
+
+test('Typograf’s rules run in the same order in every engine: none have the same index', () => {
+  expect(applyTypograf('Начало в 18 :30')).toBe(`Начало в${NBSP}18:30`);
+  const indexes = Typograf.getRules().map(({ index }) => index);
+  expect(new Set(indexes).size).toBe(indexes.length);
 });
 
 const pairs = [
