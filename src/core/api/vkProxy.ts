@@ -39,7 +39,7 @@ export function createVkProxyApi(
       const _accountSession = config?._accountSession ?? captureAccountSession();
       const request = { ...config, _accountSession, _isRead: isVkRead(method) };
       for (let tries = 1; ; tries++) {
-        if (token_type === 'admin') await waitForVkTurn(config?.signal);
+        if (token_type === 'admin') await waitForVkTurn();
         const reply = await api.post('/vk/proxy', body, request);
         const data = validateReply(reply.data, readReply<T>);
         if (!data.error) return data.response;

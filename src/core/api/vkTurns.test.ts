@@ -5,12 +5,13 @@ beforeEach(() => {
   jest.useFakeTimers();
   changeAccountSession(newAccountSessionId());
 });
+afterEach(() => jest.restoreAllMocks());
 
 /** Asks for turns, and notes who has got one. */
 function queue() {
   const begun: string[] = [];
-  const ask = (names: string, signal?: AbortSignal) => {
-    for (const name of names) void waitForVkTurn(signal).then(() => begun.push(name));
+  const ask = (names: string) => {
+    for (const name of names) void waitForVkTurn().then(() => begun.push(name));
   };
   const after = async (milliseconds: number) => {
     await jest.advanceTimersByTimeAsync(milliseconds);
@@ -30,14 +31,14 @@ test('three calls begin at once, and the others in their order, three a second',
   ]);
 });
 
-test('a cancelled call leaves its place to the next', async () => {
+test('photos are uploaded in the background too, where no timer ends', async () => {
   const { ask, after } = queue();
-  const upload = new AbortController();
   ask('abc');
-  ask('xyz', upload.signal);
-  ask('def');
-  upload.abort();
-  expect([await after(0), await after(1200)]).toEqual(['abc', 'xyzdef']);
+  await after(0);
+  const later = performance.now() + 1200;
+  jest.spyOn(performance, 'now').mockReturnValue(later);
+  ask('d');
+  expect(await after(0)).toBe('d');
 });
 
 test('the next account doesn’t wait for the calls of the last one', async () => {

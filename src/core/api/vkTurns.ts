@@ -1,4 +1,3 @@
-import type { GenericAbortSignal } from 'axios';
 import { subscribeAccountSession } from '../session/accountSession';
 
 /** VK's limit for a user's key. The service and the user's other devices use the same key. */
@@ -6,38 +5,19 @@ const CALLS_PER_SECOND = 3;
 /** A little longer than a second, because not all calls take equally long to VK. */
 const SECOND_MS = 1100;
 
-type Turn = { begin: () => void; signal: GenericAbortSignal | undefined };
+/** When the latest calls were sent, or will be. */
+let turns: number[] = [];
 
-function createTurns() {
-  let free = CALLS_PER_SECOND;
-  const waiting: Turn[] = [];
-
-  function giveTurns() {
-    while (free > 0 && waiting.length > 0) {
-      const { begin, signal } = waiting.shift() as Turn;
-      begin();
-      // A cancelled call isn't sent.
-      if (signal?.aborted) continue;
-      free -= 1;
-      setTimeout(() => {
-        free += 1;
-        giveTurns();
-      }, SECOND_MS);
-    }
-  }
-
-  return (signal: GenericAbortSignal | undefined) =>
-    new Promise<void>((begin) => {
-      waiting.push({ begin, signal });
-      giveTurns();
-    });
-}
-
-let takeTurn = createTurns();
 // The next account has a key of its own.
 subscribeAccountSession(() => {
-  takeTurn = createTurns();
+  turns = [];
 });
 
 /** Resolves when a call with the user's key may be sent: at once, unless three were sent within the last second. */
-export const waitForVkTurn = (signal?: GenericAbortSignal) => takeTurn(signal);
+export async function waitForVkTurn(): Promise<void> {
+  // Read from the clock, and not kept by timers: they stand still in the background, where photos are still uploaded.
+  const now = performance.now();
+  const turn = Math.max(now, (turns.at(-CALLS_PER_SECOND) ?? -SECOND_MS) + SECOND_MS);
+  turns = [...turns, turn].slice(-CALLS_PER_SECOND);
+  if (turn > now) await new Promise((resolve) => setTimeout(resolve, turn - now));
+}
