@@ -67,7 +67,6 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
           header={<VkEntityHeader info={head} total={wall.data?.total ?? 0} />}
           renderItem={({ item }) => (
             <WallPostCard
-              knownAuthorId={ownerId}
               post={item}
               authors={authors}
               onPress={({ owner_id, id }) => actions.openComments(owner_id, id)}

@@ -9,8 +9,6 @@ import { FontFamily, Radius } from '@/ui/tokens';
 import { getBestPhotoUrl, getFullPhotoUrl } from '@/vk/pictures';
 
 const SHOWN = 10;
-// Limits the height: a screenshot of a whole page would fill the screen.
-const MIN_ASPECT_RATIO = 0.7;
 
 type Props = { photos: VkPhoto[]; onOpenImage: (addresses: string[], index: number) => void };
 
@@ -58,7 +56,7 @@ export function PhotoGrid({ photos, onOpenImage }: Props) {
 
 function getAspectRatio({ sizes }: VkPhoto): number {
   const size = sizes.find(({ width }) => width <= 1080) ?? sizes[0];
-  return size?.width && size.height ? Math.max(size.width / size.height, MIN_ASPECT_RATIO) : 16 / 9;
+  return size?.width && size.height ? size.width / size.height : 16 / 9;
 }
 
 const styles = StyleSheet.create({

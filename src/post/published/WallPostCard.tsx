@@ -35,8 +35,6 @@ type Props<T> = {
   /** When the post's deletion timer is due. */
   deleteAt?: string;
   searchQuery?: string;
-  /** The community or person that the page names already: its own posts don't repeat it. */
-  knownAuthorId?: number;
   /** Opens the post with its comments. */
   onPress?: (post: T) => void;
   onMenuPress?: (post: T) => void;
@@ -55,7 +53,6 @@ export function WallPostCard<T extends WallPost>({
   showsReach,
   deleteAt,
   searchQuery,
-  knownAuthorId,
   onPress,
   onMenuPress,
   onOpenAuthor,
@@ -65,7 +62,6 @@ export function WallPostCard<T extends WallPost>({
 }: Props<T>) {
   const author = getAuthorInfo(post.from_id, authors);
   const { name, avatar } = author;
-  const isAuthorKnown = post.from_id === knownAuthorId;
   const today = useToday();
   const publishedAt = new Date(post.date * 1000);
   const date = formatDate(publishedAt, 'wall', today);
@@ -77,8 +73,8 @@ export function WallPostCard<T extends WallPost>({
   return (
     <CardFrame subject={describePost(post.text, publishedAt, today)}>
       <CardHeader
-        avatar={!isAuthorKnown && <AppAvatar name={name} photo={avatar} />}
-        title={isAuthorKnown ? date : name}
+        avatar={<AppAvatar name={name} photo={avatar} />}
+        title={name}
         accessibilityLabel={[
           `${name} ${formatDate(publishedAt, 'moment', today)}`,
           deletion('moment'),
@@ -94,11 +90,9 @@ export function WallPostCard<T extends WallPost>({
         }
         subtitle={
           <>
-            {!isAuthorKnown && (
-              <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
-                {date}
-              </AppText>
-            )}
+            <AppText variant="note" tone="sub" numberOfLines={2} style={cardStyles.subtitle}>
+              {date}
+            </AppText>
             {deleteAt && (
               <View style={styles.timer}>
                 <AppIcon icon={Clock} size={13} tone="err" />
@@ -123,8 +117,9 @@ export function WallPostCard<T extends WallPost>({
           )
         }
       />
-      <Body onPress={onPress && (() => onPress(post))}>
-        {post.text !== '' && (
+      {/* Outside the body: a press on the text selects it or opens a link, and never the post. */}
+      {post.text !== '' && (
+        <View style={styles.text}>
           <CardText
             owner={getPostKey(post)}
             text={post.text}
@@ -133,7 +128,9 @@ export function WallPostCard<T extends WallPost>({
             expandLabel="Показать полностью"
             onOpenRef={onOpenRef}
           />
-        )}
+        </View>
+      )}
+      <Body onPress={onPress && (() => onPress(post))}>
         {photos.length > 0 && <PhotoGrid photos={photos} onOpenImage={onOpenImage} />}
         {videos.map((video) => (
           <VideoThumb key={`${video.owner_id}_${video.id}`} video={video} />
@@ -178,7 +175,7 @@ function Body({ onPress, children }: { onPress?: () => void; children: ReactNode
       focusable={false}
       ownLook
       onPress={onPress}
-      // Holding a finger on the text selects it, and must not open the post when it is lifted.
+      // Holding a finger on a repost's text selects it, and must not open the post when it is lifted.
       onLongPress={() => {}}
       delayLongPress={350}
       style={style}
@@ -189,6 +186,7 @@ function Body({ onPress, children }: { onPress?: () => void; children: ReactNode
 }
 
 const styles = StyleSheet.create({
+  text: { paddingBottom: Spacing.sm + 2 },
   body: { paddingBottom: Spacing.md },
   timer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   deletion: { flexShrink: 1 },

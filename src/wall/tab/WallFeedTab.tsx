@@ -119,7 +119,6 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
                   showsReach={view.sortMode === 'reach'}
                   deleteAt={feed.findTimer(item)?.delete_at}
                   searchQuery={view.searchQuery}
-                  knownAuthorId={item.owner_id}
                   onPress={(post) => setDetail({ post, authors: feed.authors })}
                   onMenuPress={openMenu}
                   onOpenAuthor={(id, { name, avatar }) => openOwner(id, name, avatar)}
