@@ -24,6 +24,10 @@ export const button = (page: Page, title: string | RegExp) => {
 
 export const press = (page: Page, name: string | RegExp) => button(page, name).tap();
 
+/** Opens a post of the wall with its comments. A press on its text selects the text. */
+export const openWallPost = (page: Page, text: string) =>
+  page.getByRole('button', { name: new RegExp(`^Комментарии: \\d+, .*${text}`) }).tap();
+
 export const tick = (page: Page, name: string) =>
   page.getByRole('checkbox', { name, exact: true }).tap();
 

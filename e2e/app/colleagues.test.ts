@@ -10,7 +10,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, test } from '../fixtures';
 import { inHours } from '../garageTab';
-import { answer, button as anyButton, isKept, openTab } from '../user';
+import { answer, button as anyButton, isKept, openTab, openWallPost } from '../user';
 
 // What a colleague does with another phone while a page is open here.
 
@@ -360,7 +360,7 @@ const removals: Record<string, Removal> = {
   'a colleague’s ban for ever, by one for a week': {
     async begin(page) {
       await openTab(page, 'Стена');
-      await page.getByText('Город просыпается').tap();
+      await openWallPost(page, 'Город просыпается');
       await button(page, /^Удалить комментарий, /).tap();
       await button(page, 'неделя').tap();
     },

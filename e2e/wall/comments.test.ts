@@ -12,6 +12,7 @@ import {
   button as anyButton,
   leaveApp,
   openTab,
+  openWallPost,
   returnToApp,
   switchElsewhere,
   waitInVain,
@@ -207,7 +208,7 @@ for (const [place, open, request, data] of [
 
 async function openPost(page: Page) {
   await openTab(page, 'Стена');
-  await page.getByText('Город просыпается').click();
+  await openWallPost(page, 'Город просыпается');
 }
 
 test.describe('people and communities', () => {
@@ -446,13 +447,13 @@ test.describe('without the community’s key', () => {
     account,
   }) => {
     await openTab(page, 'Стена');
-    await page.getByText('Без обсуждения').click();
+    await openWallPost(page, 'Без обсуждения');
     await expect(page.getByText('Комментарии к этому посту закрыты')).toBeVisible();
     await expect(button(page, 'Написать комментарий')).toHaveCount(0);
     await photo(page, 'comments-closed');
     await page.keyboard.press('Escape');
 
-    await page.getByText('Город просыпается').click();
+    await openWallPost(page, 'Город просыпается');
     await photo(page, 'comments-without-key');
     await button(page, 'Ответить').click();
     await answer(page, 'Добавить ключ');

@@ -5,7 +5,7 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import type { KeptPost } from '../../service/vk/vkRecords';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button, openTab, switchElsewhere } from '../user';
+import { answer, button, openTab, openWallPost, switchElsewhere } from '../user';
 
 const DAY = 86_400;
 const daysAgo = (days: number) => Math.floor(Date.now() / 1000 - days * DAY);
@@ -95,7 +95,7 @@ test.describe('a month of posts', () => {
   test('its old pinned post, while open, shows that it was unpinned', async ({ page, account }) => {
     await account.vk('wall.pin', { owner_id: -TOWN, post_id: 845 });
     await openWall(page);
-    await page.getByText('Новость 56').click();
+    await openWallPost(page, 'Новость 56');
     const menu = button(page, 'Действия с записью').last();
     await menu.click();
     await button(page, 'Открепить').click();

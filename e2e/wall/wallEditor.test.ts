@@ -6,7 +6,7 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { addPhotos, answer, button, isKept, openTab } from '../user';
+import { addPhotos, answer, button, isKept, openTab, openWallPost } from '../user';
 
 const attachments = [
   vkPhoto(-TOWN, 'town', 1),
@@ -190,7 +190,7 @@ test('an answer begun under a post that is deleted is left on the clipboard', as
 }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await openTab(page, 'Стена');
-  await page.getByText('Ярморка в субботу').click();
+  await openWallPost(page, 'Ярморка в субботу');
   await page.getByPlaceholder('Комментарий').fill('Начало в десять');
   await button(page, 'Действия с записью').last().click();
   await button(page, 'Удалить').click();
