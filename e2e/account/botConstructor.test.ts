@@ -271,3 +271,21 @@ test('a late answer of the tested bot leaves the field in sight of whoever types
   await isStill(input);
   await expect(input).toBeInViewport();
 });
+
+test('an option added from the trial starts its dialogue over, and it says why', async ({
+  page,
+}) => {
+  await openBot(page);
+  await addChoice(page);
+  await button(page, 'Готово').tap();
+  await page.getByRole('switch', { name: 'Включить кнопку «Столик»' }).tap();
+  await button(page, 'Столик').tap();
+  await field(page, 'Сообщение подписчика').fill('Аня');
+  await button(page, 'Отправить').tap();
+  await said(page, 'Где вам удобно?').tap();
+  await expect(page.getByText('Меню обновлено')).toHaveCount(0);
+  await button(page, '+ Вариант').tap();
+  await field(page, 'Подпись варианта 2').fill('В зале');
+  await button(page, 'Готово').tap();
+  await expect(page.getByText('Меню обновлено')).toBeVisible();
+});

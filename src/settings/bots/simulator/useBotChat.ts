@@ -25,11 +25,12 @@ export function useBotChat(
   });
   const [chat] = useState(() => createBotChat(host));
 
-  const update = useEffectEvent((bot: BotConfigV2) => {
+  const update = (bot: BotConfigV2) => {
     // Only for a moment, because it covers the title of a sheet.
     if (chat.update(bot)) toast.info('Меню обновлено', undefined, 2000);
-  });
-  useEffect(() => update(config), [config]);
+  };
+  const follow = useEffectEvent(update);
+  useEffect(() => follow(config), [config]);
   useEffect(() => chat.close, [chat]);
 
   const replayTexts = useEffectEvent((path: string) => {
@@ -40,5 +41,5 @@ export function useBotChat(
   });
   useEffect(() => subscribeCommit?.((path) => replayTexts(path)), [subscribeCommit]);
 
-  return { ...chat, ...useStore(chat.store) };
+  return { ...chat, ...useStore(chat.store), update };
 }
