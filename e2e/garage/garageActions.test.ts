@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
-import { TOWN } from '../../service/demo/communities';
+import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, photo, test } from '../fixtures';
 import { inHours, inTown, onDay, openGarage, section, uuid } from '../garageTab';
-import { answer, button, isKept, isStill, waitInVain } from '../user';
+import { answer, button, isKept, isStill, openTab, waitInVain } from '../user';
 
 const conflict = {
   status: 409,
@@ -114,6 +114,45 @@ test.describe('a post on its way out', () => {
     await expect(page.getByText(/узнаём, вышел ли пост/)).toBeVisible();
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
     await expect(page.getByText('Очередь пуста')).toBeVisible();
+  });
+});
+
+test.describe('while a parser runs', () => {
+  const parsers = [{ id: uuid(9), name: 'Афиша', default_groups: [String(KITCHEN)] }];
+  const run = `/parsers/${uuid(9)}/run-now`;
+  test.use({
+    data: { ...inTown([{ post_text: 'Субботник' }, { post_text: 'Ярмарка' }]), parsers },
+  });
+
+  test('the garage in front stays as it is, and shows the new posts when the user comes back', async ({
+    page,
+    account,
+  }) => {
+    await account.fault({ path: run, held: 'reply' });
+    await openTab(page, 'Ещё');
+    await page.getByRole('tab', { name: 'Парсеры' }).tap();
+    await button(page, 'Запустить сейчас').tap();
+    await answer(page, 'Запустить');
+    await expect.poll(() => account.log('POST', run)).toHaveLength(1);
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await button(page, 'Поиск').tap();
+    await page.getByLabel('Поиск по тексту').fill('суббот');
+    await expect(page.getByText('Найдено: 1')).toBeVisible();
+    await cardHead(page, 1).click({ delay: 700 });
+    await expect(page.getByText('Выбрано: 1')).toBeVisible();
+
+    await account.finishWork();
+    await account.letGo();
+    await expect(page.getByText('Парсинг завершён: создано 3')).toBeVisible();
+    await expect.poll(() => account.log('GET', '/garage')).toHaveLength(2);
+    await expect(page.getByText('Выбрано: 1')).toBeVisible();
+    await expect(page.getByLabel('Поиск по тексту')).toHaveValue('суббот');
+    await expect(button(page, 'Выбрать группу гаража: Город у моря')).toBeVisible();
+    await photo(page, 'garage-parser-ended');
+
+    await page.getByRole('tab', { name: 'Стена' }).tap();
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await expect(section(page, 'Без таймера, 5')).toBeVisible();
   });
 });
 

@@ -25,6 +25,7 @@ export const onShowOwnGarage = ownGarageWanted.listen;
 export const fireShowAllGroups = () => ownGarageWanted.put('all');
 /** To be called when something was added to it, for the user will look for that there. */
 export const fireShowOwnGarage = () => ownGarageWanted.put('active');
+export const forgetOwnGarage = ownGarageWanted.clear;
 
 /** Shows one's own garage with all communities, once the open editor there is left: the user has tapped a push. */
 const pushedPost = createStickyEvent<true>();

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
 import { recoverQueuedEdits } from '@/composer/recovery/recoverQueuedEdits';
@@ -11,6 +11,7 @@ import { toPersonalId } from '@/garage/data/scope/garageScopeGroups';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
 import {
+  forgetOwnGarage,
   onExpandGarageSection,
   onShowOwnGarage,
   onShowPushedPost,
@@ -21,6 +22,7 @@ import { useShowGarage } from '@/navigation/useShowGarage';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { RoomToWrite } from '@/ui/layout/RoomToWrite';
 import { useBackPress } from '@/ui/layout/useBackPress';
+import { useEventOnReturn } from '@/ui/layout/useEventOnReturn';
 import { useSharedGaragePush } from './access/useSharedGaragePush';
 import { useUnavailablePost } from './access/useUnavailablePost';
 import { useGarageActions } from './actions/useGarageActions';
@@ -71,6 +73,7 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   useSharedGaragePush(selection);
   useUnavailablePost();
   useOwnGarageOnEvent(selection, isCovered);
+  useSavedPostOnEvent();
   useExitSelectionAndSearch(selection.groupId);
   const calendarView = useGarageTab((state) => state.calendarView);
 
@@ -83,13 +86,6 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
     if (resetKey > 0) reset();
   }, [resetKey]);
 
-  useEffect(
-    () =>
-      onExpandGarageSection((section) =>
-        tab.setState((now) => ({ ...withSectionExpanded(now, section), ...NO_FILTERS })),
-      ),
-    [tab],
-  );
   const { canManageVkQueues } = content.env;
   useEffect(() => {
     if (!canManageVkQueues) return;
@@ -147,34 +143,41 @@ export function GarageScreenContent({ resetKey, selection, onUse }: Props) {
   );
 }
 
-/** An open editor stays, for it covers the list anyway. */
+/** Shows what has come into the user's own garage. An open editor stays, for another garage would close it. */
 function useOwnGarageOnEvent(selection: GarageScopeSelection, isCovered: boolean) {
   const { checking, groupId, scope, lacksOwn, selectGroup } = selection;
   const { activeGroupId } = useActiveGroup();
   const tab = useGarageTabStore();
-  // Each garage has a screen of its own: one that opens in front of the user is his choice of this moment, which
-  // something that he had begun before must not replace.
   const isInFront = useIsInFront();
-  const isJustChosen = useRef(isInFront);
-  useEffect(() => {
-    if (!isInFront) isJustChosen.current = false;
-  }, [isInFront]);
-  const show = useEffectEvent((wanted: 'active' | 'all') => {
-    if (isCovered || lacksOwn || (scope.kind === 'shared' && isJustChosen.current)) return;
+  const isFree = !checking && !isCovered;
+  const show = (wanted: 'active' | 'all') => {
+    if (lacksOwn) return;
     tab.setState(NO_FILTERS);
     const isHidden = scope.kind === 'shared' || (wanted === 'all' && groupId !== null);
     if (!isHidden) return;
     selectGroup(wanted === 'active' && activeGroupId ? toPersonalId(activeGroupId) : null);
-  });
-  useEffect(() => (checking ? undefined : onShowOwnGarage((wanted) => show(wanted))), [checking]);
+  };
+  useEventOnReturn(onShowOwnGarage, show, { isInFront, isFree });
 
   const showPushed = useEffectEvent(() => {
     if (lacksOwn) return;
     tab.setState({ ...NO_FILTERS, calendarView: false });
     if (scope.kind === 'shared' || groupId !== null) selectGroup(null);
   });
-  const isFree = !checking && !isCovered;
   useEffect(() => (isFree ? onShowPushedPost(() => showPushed()) : undefined), [isFree]);
+}
+
+/** Expands the section of a post that was just saved. A composer that is still open leads there. */
+function useSavedPostOnEvent() {
+  const tab = useGarageTabStore();
+  const isComposing = useGarageTab(({ composer }) => composer !== null);
+  const isInFront = useIsInFront() && !isComposing;
+  const show = (section: string) => {
+    tab.setState((now) => ({ ...withSectionExpanded(now, section), ...NO_FILTERS }));
+    // It is shown already: a later search must not end for it.
+    if (isComposing) forgetOwnGarage();
+  };
+  useEventOnReturn(onExpandGarageSection, show, { isInFront, isFree: true });
 }
 
 const SHOW_SUGGESTIONS = { ...NO_FILTERS, calendarView: false, scrollTargetId: null };

@@ -3,6 +3,7 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import { forgetOwnGarage } from '@/navigation/navigationEvents';
 import {
   captureSharedGarageLease,
   isSharedGarageLeaseCurrent,
@@ -135,6 +136,8 @@ export function useGarageScopeSelection(
     selectGroup(id) {
       const group = groups.find((each) => each.id === id);
       if (checking || (id !== null && !group)) return;
+      // This choice is newer.
+      forgetOwnGarage();
       choose({ id: id ?? ALL_PERSONAL_GARAGE, isOwnWanted: id === null });
       if (id && group?.personal && id !== activeId) {
         setActiveGroupId(getPersonalGroupId(id));
