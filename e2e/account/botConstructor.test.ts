@@ -112,6 +112,28 @@ test('a test dialogue whose request has failed goes on after a retry', async ({
   await expect(field(page, 'Сообщение подписчика')).toHaveValue('');
 });
 
+test('a late answer of the test dialogue leaves the field in sight that is being typed into', async ({
+  page,
+  account,
+}) => {
+  await openBot(page);
+  await button(page, '📰 Предложить новость').tap();
+  await expect(field(page, 'Сообщение подписчика')).toBeVisible();
+  await field(page, 'Сообщение подписчика').fill('Открыли мост');
+  await account.fault({ path: `/bot/${KITCHEN}/simulate`, held: 'reply' });
+  await button(page, 'Отправить').tap();
+  await button(page, 'Развернуть кнопку меню «Реклама»').tap();
+  const price = field(page, 'Цена');
+  await price.fill('500');
+  await isStill(price);
+  const place = await price.boundingBox();
+  await account.letGo();
+  await expect(said(page, 'Принято!')).toBeAttached();
+  await isStill(price);
+  expect((await price.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, -1);
+  await photo(page, 'bot-late-answer');
+});
+
 test('what was typed into a sheet is there again after a push led away, and after the app was killed', async ({
   page,
   account,

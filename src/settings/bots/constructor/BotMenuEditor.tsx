@@ -49,7 +49,7 @@ type Props = {
 /** The buttons of the bot's menu, with their questions and what happens to the answers. */
 export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
   const { group, setBot } = useBotConfigDraft(groupId);
-  const { settings } = useSettingsForm();
+  const { settings, botIssue } = useSettingsForm();
   const { commitField } = useBotFlow();
   const openSheet = useOpenBotSheet();
   const [expandedId, setExpandedId] = useState<string>();
@@ -63,7 +63,9 @@ export function BotMenuEditor({ groupId, config, issue, onTest }: Props) {
   if (issue !== lastIssue) {
     setLastIssue(issue);
     const place = issue && findIssuePlace(config, issue);
-    if (place) setExpandedId(place.buttonId);
+    // The test dialogue answers at any time, also while somebody types into another button.
+    const isFromSave = issue === botIssue;
+    if (place) setExpandedId((open) => (isFromSave ? undefined : open) ?? place.buttonId);
   }
 
   const commit = () => commitField?.('scenarios');

@@ -1,6 +1,7 @@
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
+import { getFocusedField } from '@/platform/screen/focusedField';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { type BotIssue, botStepTarget } from '@/records/bot/botIssues';
 import type { SimulateRequest, SimulationMessage } from '@/records/bot/botRuns';
@@ -35,6 +36,7 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
   const { turns, busy, problem } = chat;
   const openSheet = useOpenBotSheet();
   const scrollTo = use(SettingsFieldScrollContext);
+  const trial = useRef<FieldView>(null);
   const card = useRef<FieldView>(null);
   const end = useRef<FieldView>(null);
   const typing = useRef<FieldView>(null);
@@ -52,6 +54,8 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
   }, [test]);
 
   const showEnd = useEffectEvent((count: number) => {
+    const field = getFocusedField();
+    if (field && !trial.current?.contains(field)) return;
     // The new turn would push the field away from under somebody who goes on typing.
     const target = typing.current ?? end.current;
     if (count > 1 && target) scrollTo(target);
@@ -81,7 +85,7 @@ export function BotSimulator({ groupId, config, test, onIssue }: Props) {
   const lastSaid = turns.findLast(({ response }) => response.messages.length > 0);
   const step = last && findStep(last, config);
   return (
-    <SettingsCard>
+    <SettingsCard ref={trial}>
       <View ref={card} collapsable={false}>
         <AppText variant="heading" accessibilityRole="header">
           Переписка глазами подписчика
