@@ -123,3 +123,17 @@ test.describe('a bot in use', () => {
     await expect(button(page, 'Развернуть кнопку меню «Новость»')).toBeVisible();
   });
 });
+
+test.describe('bots of which one has lost its key', () => {
+  const groups = connectedGroups().map((group, index) => ({
+    ...group,
+    bot_enabled: true,
+    ...(index === 0 && { community_token: '' }),
+  }));
+  test.use({ data: connectedAccount({ secretary_bot_enabled: true, groups }) });
+
+  test('only those that answer count as switched on', async ({ page }) => {
+    await openTab(page, 'Ещё');
+    await expect(button(page, 'Бот-секретарь')).toContainText('Включён в 2 сообществах');
+  });
+});

@@ -27,7 +27,10 @@ export const secretaryBotPage: SettingsPage = {
 };
 
 function secretaryBotSubtitle({ form }: Pick<HubFacts, 'form'>): string {
-  const count = form.groups.filter(({ bot_enabled }) => bot_enabled).length;
+  // Without the community's key a bot reads no messages.
+  const count = form.groups.filter(
+    ({ bot_enabled, community_token }) => bot_enabled && community_token.trim(),
+  ).length;
   if (count === 0) return 'Не включён';
   return `Включён в ${pluralize(count, 'сообществе', 'сообществах', 'сообществах')}`;
 }
