@@ -71,3 +71,18 @@ test('sensors are looked for once the key is saved', async ({ page, account }) =
   await account.letGo();
   await expect(button(page, 'Найти датчики')).toBeEnabled();
 });
+
+test('a deleted key is called deleted, and nothing is saved without one', async ({
+  page,
+  account,
+}) => {
+  await openTab(page, 'Ещё');
+  await button(page, 'Инструменты').click();
+  await button(page, 'Народмон').click();
+  await page.getByRole('textbox', { name: 'API-ключ' }).fill('');
+  await button(page, 'Сохранить ключ').click();
+  await expect(page.getByText('API-ключ удалён')).toBeVisible();
+  await button(page, 'Сохранить ключ').click();
+  await expect(page.getByText('Введите ключ')).toBeVisible();
+  expect(await account.log('POST', '/settings')).toHaveLength(1);
+});

@@ -60,6 +60,13 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
   const [found, setFound] = useState<Sensor[]>([]);
   const { value, change } = form;
 
+  function saveKey() {
+    const isEmpty = value.apiKey.trim() === '';
+    if (isEmpty && !settings?.narodmon_api_key) return toast.error('Введите ключ');
+    const savedText = isEmpty ? 'API-ключ удалён' : 'API-ключ сохранён';
+    void form.save({ fields: ['apiKey'], savedText });
+  }
+
   function findSensors() {
     const devices = parseDevices(value.devices);
     if (devices.length === 0) return toast.error('Введите ID устройства');
@@ -91,7 +98,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
             title="Сохранить ключ"
             variant="secondary"
             disabled={!settings}
-            onPress={() => void form.save({ fields: ['apiKey'], savedText: 'API-ключ сохранён' })}
+            onPress={saveKey}
           />
         </SettingsCard>
 
