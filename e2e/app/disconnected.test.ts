@@ -73,6 +73,23 @@ test('an answer to a subscriber waits until the community is connected again', a
   await expect(page.getByRole('textbox')).toHaveValue('Пришлите сюда');
 });
 
+test('an older notification about it leads to where it can be connected again', async ({
+  page,
+  account,
+}) => {
+  await disconnect(account, TOWN);
+  for (const [type, title] of Object.entries({
+    comment_guard: 'Модератор',
+    birthday_error: 'Поздравления',
+  })) {
+    await page.goto(`/?push=${JSON.stringify({ type, group_id: TOWN })}`);
+    await expect(page.getByText(`чтобы открыть «${title}»`)).toBeVisible();
+    await photo(page, `disconnected-${type}`);
+  }
+  await button(page, 'Открыть сообщества').tap();
+  await expect(button(page, 'Добавить сообщество')).toBeVisible();
+});
+
 test('a community that was removed by mistake comes back with its key', async ({
   page,
   account,

@@ -12,6 +12,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { EmptyState } from '@/ui/list/EmptyState';
+import { ConnectedCommunity } from '@/ui/settings/ConnectedCommunity';
 import { GroupRecordLoader } from '@/ui/settings/GroupRecordLoader';
 import { Spacing } from '@/ui/tokens';
 import { BirthdayPage } from './BirthdayPage';
@@ -41,7 +42,9 @@ export function BirthdayScreen({ groupId = '', onBack }: Props) {
           </View>
         </ScreenHeader>
         {gid ? (
-          <Greetings gid={gid} onOpenPost={setOpenPostId} />
+          <ConnectedCommunity gid={gid} page="Поздравления">
+            <Greetings gid={gid} onOpenPost={setOpenPostId} />
+          </ConnectedCommunity>
         ) : (
           <EmptyState
             title="Сообщество не выбрано"

@@ -7,6 +7,7 @@ import { useShowSettings } from '@/navigation/useShowSettings';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
+import { ConnectedCommunity } from '@/ui/settings/ConnectedCommunity';
 import { BannedTab } from './blacklist/BannedTab';
 import { JournalTab } from './journal/JournalTab';
 import { RulesTab } from './rules/RulesTab';
@@ -42,7 +43,7 @@ export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) 
         onBack={() => overlayQuestions.ask(onBack)}
       />
       {gid ? (
-        <>
+        <ConnectedCommunity gid={gid} page="Модератор">
           <SecondaryTabBar
             tabs={tabs}
             activeKey={tab}
@@ -52,7 +53,7 @@ export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) 
           {tab === 'rules' && <RulesTab gid={gid} />}
           {tab === 'banned' && <BannedTab gid={gid} />}
           {tab === 'journal' && <JournalTab gid={gid} />}
-        </>
+        </ConnectedCommunity>
       ) : (
         <EmptyState
           title="Группа не выбрана"

@@ -1,0 +1,33 @@
+import { type ReactNode, useState } from 'react';
+import { findCommunity } from '@/core/community/communityIds';
+import { useSettings } from '@/core/settings/settings';
+import { useShowSettings } from '@/navigation/useShowSettings';
+import { EmptyState } from '@/ui/list/EmptyState';
+
+type Props = {
+  gid: string;
+  /** The page's title. */
+  page: string;
+  children: ReactNode;
+};
+
+/** Shows a community's page, or why there is none: an older notification can be about one that was disconnected since. */
+export function ConnectedCommunity({ gid, page, children }: Props) {
+  const { data: settings } = useSettings({ snapshot: true });
+  const showSettings = useShowSettings();
+  const isConnected = findCommunity(settings?.groups, gid) !== undefined;
+  // An open page stays when another device disconnects the community: it may hold unsaved changes.
+  const [isOpened, setIsOpened] = useState(isConnected);
+  if (isConnected && !isOpened) setIsOpened(true);
+  if (!settings || isOpened) return children;
+  return (
+    <EmptyState
+      title="Сообщество не подключено"
+      subtitle={`Подключите его в «Ещё» → «Сообщества VK», чтобы открыть «${page}»`}
+      action={{
+        title: 'Открыть сообщества',
+        onPress: () => showSettings('settings', { focus: 'communities' }),
+      }}
+    />
+  );
+}
