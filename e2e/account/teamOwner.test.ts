@@ -123,6 +123,26 @@ test('connecting stops at the first community of which nobody knows whether it i
   await expect(page.getByText('Доступ к ВКонтакте работает')).toHaveCount(2);
 });
 
+test('communities that the service refuses are asked for again from the invitation', async ({
+  page,
+  account,
+  baseURL,
+}) => {
+  const editor = await testAccount(baseURL ?? '');
+  const { path } = await testTeam(account, editor, TOWN);
+  const body = { detail: 'Сервис обновляется' };
+  await account.fault({ path: `${path}/communities`, status: 503, body, times: 99 });
+  await openTeams(page);
+  await press(page, 'Редакция');
+  await expect(page.getByText('Не загрузились. Сервис обновляется')).toBeVisible();
+  await photo(page, 'team-refused');
+  await press(page, 'Пригласить редактора');
+  await photo(page, 'team-invite-refused');
+  await account.clearFaults();
+  await press(page, 'Повторить');
+  await expect(page.getByRole('checkbox', { name: 'Город у моря' })).toBeVisible();
+});
+
 test('communities are connected although the owner leaves the team, and a refusal finds him', async ({
   page,
   account,

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { toggleItem } from '@/core/toggleItem';
@@ -19,12 +20,21 @@ type Props = {
   form: InvitationForm;
   /** Undefined until they are loaded. */
   communities: readonly TeamCommunity[] | undefined;
+  /** Shown until then: that they load, or why they don't. */
+  communitiesStatus: ReactNode;
   task: TeamTask;
   onSend: (body: InvitationBody) => void;
   onCommunities: () => void;
 };
 
-export function TeamInvitePage({ form, communities: loaded, task, onSend, onCommunities }: Props) {
+export function TeamInvitePage({
+  form,
+  communities: loaded,
+  communitiesStatus,
+  task,
+  onSend,
+  onCommunities,
+}: Props) {
   const { email, grants } = useStore(form.store);
   const { busy, error } = task;
   const communities = loaded ?? [];
@@ -56,7 +66,7 @@ export function TeamInvitePage({ form, communities: loaded, task, onSend, onComm
             showSeparator={false}
           />
         ))}
-        {!loaded && <TeamHint>Загружаем сообщества…</TeamHint>}
+        {!loaded && communitiesStatus}
         {loaded?.length === 0 && (
           <View style={teamStyles.row}>
             <TeamHint>Сначала подключите сообщество</TeamHint>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toggleItem } from '@/core/toggleItem';
 import type { TeamCommunity, TeamMember } from '@/records/team';
@@ -19,7 +19,10 @@ import { closeForEditor, removeEditor } from './teamChanges';
 type Props = {
   team: OwnedTeam;
   member: TeamMember;
-  communities: readonly TeamCommunity[];
+  /** Undefined until they are loaded. */
+  communities: readonly TeamCommunity[] | undefined;
+  /** Shown until then: that they load, or why they don't. */
+  communitiesStatus: ReactNode;
   /** Loads the members and the communities again. */
   refresh: () => Promise<unknown>;
 };
@@ -41,12 +44,12 @@ export function TeamMemberPage(props: Props) {
 }
 
 /** Narrows an editor's access, or ends it. */
-function TeamMemberEditor({ team, member, communities, refresh }: Props) {
+function TeamMemberEditor({ team, member, communities, communitiesStatus, refresh }: Props) {
   const task = useTeamTask(team.client);
   const [unticked, setUnticked] = useState<readonly string[]>([]);
   const { ask, confirmation } = useTeamQuestion(task);
   const name = getMemberName(member);
-  const own = communities.filter(({ id }) => member.community_ids.includes(id));
+  const own = communities?.filter(({ id }) => member.community_ids.includes(id)) ?? [];
   const closed = own.filter(({ id }) => unticked.includes(id));
 
   const askToSave = () =>
@@ -84,6 +87,7 @@ function TeamMemberEditor({ team, member, communities, refresh }: Props) {
         title="Доступ к сообществам"
         hint="Снимите отметку, чтобы закрыть группу. Добавить группу можно только новым приглашением."
       >
+        {!communities && communitiesStatus}
         {own.map(({ id, name: label }) => (
           <CheckRow
             key={id}

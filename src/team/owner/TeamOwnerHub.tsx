@@ -1,8 +1,10 @@
+import type { UseQueryResult } from '@tanstack/react-query';
 import Clock from 'lucide-react-native/icons/clock';
 import Users from 'lucide-react-native/icons/users';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import type { TeamCommunity, TeamWorkspace } from '@/records/team';
+import { teamError } from '@/team/data/teamErrors';
 import type { TeamTask } from '@/team/data/useTeamTask';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
@@ -18,8 +20,7 @@ import { TeamEditorsAds } from './TeamEditorsAds';
 type Props = {
   team: OwnedTeam;
   workspace: TeamWorkspace;
-  communities: readonly TeamCommunity[];
-  communitiesPending: boolean;
+  communities: UseQueryResult<TeamCommunity[]>;
   membersSection: ReactNode;
   task: TeamTask;
   onOpen: (page: TeamWorkspacePage) => void;
@@ -31,18 +32,12 @@ export function TeamOwnerHub({
   team,
   workspace,
   communities,
-  communitiesPending,
   membersSection,
   task,
   onOpen,
   onClose,
 }: Props) {
-  const troubled = communities.filter(canRestoreTeamConnection).length;
-  const count =
-    communities.length === 0
-      ? 'Пока ни одного — подключите'
-      : pluralize(communities.length, 'сообщество', 'сообщества', 'сообществ');
-  const trouble = troubled > 0 ? ` · проблема с доступом ВК: ${troubled}` : '';
+  const troubled = communities.data?.filter(canRestoreTeamConnection).length ?? 0;
   return (
     <>
       {membersSection}
@@ -50,7 +45,7 @@ export function TeamOwnerHub({
         <HubRow
           icon={Users}
           title="Сообщества команды"
-          subtitle={communitiesPending ? 'Загружаем…' : count + trouble}
+          subtitle={describeCommunities(communities, troubled)}
           badge={troubled}
           badgeTone="error"
           onPress={() => onOpen({ kind: 'communities' })}
@@ -76,4 +71,11 @@ export function TeamOwnerHub({
       </View>
     </>
   );
+}
+
+function describeCommunities({ data, error }: Props['communities'], troubled: number): string {
+  if (!data) return error ? `Не загрузились. ${teamError(error)}` : 'Загружаем…';
+  if (data.length === 0) return 'Пока ни одного — подключите';
+  const count = pluralize(data.length, 'сообщество', 'сообщества', 'сообществ');
+  return troubled > 0 ? `${count} · проблема с доступом ВК: ${troubled}` : count;
 }

@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query';
 import { type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
 import { quoteName } from '@/core/community/communityNames';
 import type { TeamCommunity, TeamInvitation, TeamWorkspace } from '@/records/team';
@@ -32,16 +33,13 @@ import { useConnectCommunities } from './useConnectCommunities';
 
 type Props = {
   workspace: TeamWorkspace;
-  /** Empty while they load. */
-  communities: TeamCommunity[];
-  communitiesPending: boolean;
+  /** Those of the team. */
+  communities: UseQueryResult<TeamCommunity[]>;
   /** The refresh button of the list of communities. */
   communitiesAction: ReactNode;
   /** The hints about loading, failure and an empty list, for the same list. */
   communitiesStatus: ReactNode;
   client: TeamClient;
-  /** Loads the communities again. */
-  refresh: () => Promise<unknown>;
   /** The team no longer exists. */
   onClosed: () => void;
   page: TeamWorkspacePage;
@@ -53,33 +51,30 @@ type Props = {
 /** What the owner of a team sees of it. */
 export function TeamOwnerPanel({
   workspace,
-  communities,
-  communitiesPending,
+  communities: teamCommunities,
   communitiesAction,
   communitiesStatus,
   client,
-  refresh,
   onClosed,
   page,
   onOpen,
   render,
 }: Props) {
   const team = { client, workspaceId: workspace.id };
+  const { data: communities, refetch: refresh } = teamCommunities;
   const task = useTeamTask(client, page.kind);
   const members = useMembers(team);
   const invitations = useSentInvitations(team);
   const available = useAvailableCommunities(team);
   const connecting = useConnectCommunities({
     team,
-    communities,
+    communities: communities ?? [],
     available: available.data,
     task,
     refresh,
   });
   const form = useInvitationForm(workspace.id);
   const emptyOnceSent = useSentForm(form);
-  // Nobody must read that there are none while they load.
-  const loadedCommunities = communitiesPending ? undefined : communities;
   const question = useTeamQuestion(task);
   const [notice, setNotice] = useState<string>();
 
@@ -161,13 +156,12 @@ export function TeamOwnerPanel({
           <TeamOwnerHub
             team={team}
             workspace={workspace}
-            communities={communities}
-            communitiesPending={communitiesPending}
+            communities={teamCommunities}
             membersSection={
               <TeamMembersSection
                 members={members}
                 invitations={invitations}
-                communities={loadedCommunities}
+                communities={communities}
                 notice={notice}
                 busy={task.busy}
                 onOpen={onOpen}
@@ -182,7 +176,7 @@ export function TeamOwnerPanel({
       case 'communities':
         return (
           <TeamCommunitiesPage
-            rows={communities.map((group) => (
+            rows={communities?.map((group) => (
               <TeamVkRecovery
                 key={group.id}
                 team={team}
@@ -204,7 +198,8 @@ export function TeamOwnerPanel({
           form && (
             <TeamInvitePage
               form={form}
-              communities={loadedCommunities}
+              communities={communities}
+              communitiesStatus={communitiesStatus}
               task={task}
               onSend={(body) => void invite(body)}
               onCommunities={() => onOpen({ kind: 'communities' })}
@@ -217,6 +212,7 @@ export function TeamOwnerPanel({
             team={team}
             member={member}
             communities={communities}
+            communitiesStatus={communitiesStatus}
             refresh={async () => {
               await members.refetch();
               await refresh();

@@ -7,6 +7,7 @@ import { useTeamTask } from '@/team/data/useTeamTask';
 import { TeamAudit } from '@/team/history/TeamAudit';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamShell } from '@/team/kit/TeamShell';
+import { TeamTextAction } from '@/team/kit/TeamTextAction';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
 import { TeamOwnerPanel } from '@/team/owner/TeamOwnerPanel';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
@@ -29,7 +30,6 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
   const client = useTeamApi(onDenied, onUnavailable);
   const refreshing = useTeamTask(client);
   const communities = useTeamCommunities(client, id);
-  const list = communities.data ?? [];
   const isMounted = useMounted();
   const leaveTeam = () => {
     // Another team may be open by now.
@@ -47,7 +47,10 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
     <>
       {communities.isPending && <TeamHint>Загружаем сообщества…</TeamHint>}
       {communities.error && <TeamHint error>{teamError(communities.error)}</TeamHint>}
-      {!communities.isPending && list.length === 0 && (
+      {communities.error && (
+        <TeamTextAction title="Повторить" onPress={() => void communities.refetch()} />
+      )}
+      {communities.data?.length === 0 && (
         <TeamHint>
           {role === 'owner'
             ? 'Пока ни одного — отметьте нужные ниже.'
@@ -72,12 +75,10 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
     return (
       <TeamOwnerPanel
         workspace={workspace}
-        communities={list}
-        communitiesPending={!communities.data}
+        communities={communities}
         communitiesAction={action}
         communitiesStatus={status}
         client={client}
-        refresh={communities.refetch}
         onClosed={leaveTeam}
         page={page}
         onOpen={setPage}
@@ -92,7 +93,7 @@ export function TeamWorkspaceView({ workspace, onBack, onDenied, onUnavailable }
       <EditorHub
         workspace={workspace}
         client={client}
-        communities={communities.error ? [] : list}
+        communities={(!communities.error && communities.data) || []}
         communitiesAction={action}
         communitiesStatus={status}
         onOpenHistory={() => setPage({ kind: 'history' })}
