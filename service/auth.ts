@@ -25,7 +25,8 @@ export const signIn: Family = (app) => {
     const body = await readBody(c, Register);
     const { world } = c.var;
     if (world.byEmail(body.email)) refuse(409, 'Аккаунт с такой почтой уже есть');
-    return c.json(world.issueTokens(world.createAccount(body)), 201);
+    const data = { settings: { secretary_bot_enabled: true } };
+    return c.json(world.issueTokens(world.createAccount({ ...body, data })), 201);
   });
 
   app.post('/auth/login', async (c) => {
