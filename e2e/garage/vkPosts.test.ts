@@ -87,10 +87,16 @@ test('a corrected suggestion is still planned after the app has ended, and not a
 test('a suggestion stays until its story is certain', async ({ page, account }) => {
   await openSuggestion(page);
   await button(page, 'История').click();
-  await account.fault({ method: 'POST', path: '/posts', lost: 'reply' });
+  await account.fault(
+    { method: 'POST', path: '/posts', lost: 'reply' },
+    { path: '/posts/by-request/*', held: 'reply' },
+  );
   await button(page, 'Опубликовать историю').click();
   await photo(page, 'suggested-story');
   await answer(page, 'Опубликовать');
+  await expect(page.getByText(/узнаём, вышел ли пост/)).toBeVisible();
+  await photo(page, 'suggested-story-checked');
+  await account.letGo();
   await expect(page.getByText('История опубликована')).toBeVisible();
   const left = await account.request<QueuedPost[]>('GET', '/vk/suggested');
   expect(left).toEqual([]);

@@ -8,6 +8,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { PERSONAL_SCOPE } from '@/garage/data/scope/garageScope';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MovedPost } from '@/garage/data/vkQueue/moveToGarage';
+import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
 import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { mediaApi } from '@/post/media/MediaApi';
@@ -27,6 +28,7 @@ import { joinSentences } from '@/ui/format/joinSentences';
 import { PAST_SCHEDULE_ERROR } from '@/ui/format/scheduleDates';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
+import { Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { warnOfNoValue } from '@/variables/variables';
 import { MoveToGarageButton } from './MoveToGarageButton';
@@ -65,7 +67,11 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   /** The question is being prepared: what is typed meanwhile would not be published. */
   const [isAsking, setIsAsking] = useState(false);
   const seen = { ...post, ...form.getBefore() };
-  const { publish, isBusy: isPublishing } = usePublishSuggested(seen, () => {
+  const {
+    publish,
+    isBusy: isPublishing,
+    isChecking,
+  } = usePublishSuggested(seen, () => {
     void form.finish();
     onBack();
   });
@@ -149,14 +155,20 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
             />
           }
         >
-          <BottomActionButton
-            icon={Send}
-            label={publishTitle(publication)}
-            multiline
-            disabled={isBusy}
-            loading={isPublishing}
-            onPress={() => void askToPublish()}
-          />
+          {isChecking ? (
+            <AppText tone="sub" centred aria-live="polite" style={styles.checking}>
+              {CHECKING_OUTCOME_TEXT}
+            </AppText>
+          ) : (
+            <BottomActionButton
+              icon={Send}
+              label={publishTitle(publication)}
+              multiline
+              disabled={isBusy}
+              loading={isPublishing}
+              onPress={() => void askToPublish()}
+            />
+          )}
         </EditorActions>
       }
       layers={
@@ -218,4 +230,7 @@ function Editor({ post, onBack, onMovedToGarage, form }: EditorProps) {
   );
 }
 
-const styles = StyleSheet.create({ dimmed: { opacity: 0.5 } });
+const styles = StyleSheet.create({
+  dimmed: { opacity: 0.5 },
+  checking: { flex: 1, paddingVertical: Spacing.md },
+});

@@ -14,6 +14,7 @@ import {
 import { useApproveVkPost } from '@/garage/data/vkQueue/useApproveVkPost';
 import { useRejectVkPostSilent } from '@/garage/data/vkQueue/vkPostRemovals';
 import { keepChosenTime } from '@/garage/data/writes/keepChosenTime';
+import { usePublication } from '@/garage/data/writes/publications';
 import { publishOnce } from '@/garage/data/writes/publishOnce';
 import { findPublication } from '@/garage/data/writes/publishPost';
 import { useCreatePost } from '@/garage/data/writes/useCreatePost';
@@ -57,6 +58,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
   const { mutateAsync: reject } = useRejectVkPostSilent();
   const { mutateAsync: createPost } = useCreatePost();
   const [isBusy, setIsBusy] = useState(false);
+  const [storyRequestId, setStoryRequestId] = useState('');
+  const isChecking = usePublication(storyRequestId) === 'checking';
   const ref = { owner_id: post.owner_id, post_id: post.vk_id };
   const onOpenGarage = () => {
     onDone();
@@ -107,13 +110,17 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     const draftStore = accountDraftStore('suggested_story');
     const id = vkPostId(post);
     const earlier = (await readDraft(draftStore, id)) as Attempt | undefined;
+    if (earlier) setStoryRequestId(earlier.requestId);
     const remember = (attempt: Attempt) => storeDraft(draftStore, attempt);
     const forget = () => deleteDraft(draftStore, id);
     const made = await publishOnce({
       earlierId: earlier?.requestId,
       find: findPublication,
       buildBody,
-      store: (requestId) => remember({ id, media: { uploads: [] }, requestId }),
+      store: (requestId) => {
+        setStoryRequestId(requestId);
+        return remember({ id, media: { uploads: [] }, requestId });
+      },
       restore: () => (earlier ? remember(earlier) : forget()),
       createPost,
     });
@@ -157,6 +164,8 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
 
   return {
     isBusy,
+    /** The reply about the story was lost, and the app finds out whether it is out. */
+    isChecking,
     async publish(publication: SuggestedPublication) {
       const { publish_date } = publication;
       // The time may have passed while the question was open; VK would publish at once.
