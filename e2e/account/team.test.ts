@@ -184,8 +184,13 @@ test('an invited editor comes past the VK login to the garage of his team', asyn
   await expect(button(page, /^Выбрать группу гаража: Город у моря/)).toBeVisible();
   await photo(page, 'team-entered');
   // An editor needs no VK of his own, at no later start either.
+  const settings = page.waitForResponse(/\/settings$/);
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
+  await settings;
+  await expect(button(page, 'Добавить ярлык')).toBeVisible();
+  await photo(page, 'team-editor-home');
+  await expect(page.getByText('Войдите через ВКонтакте')).toHaveCount(0);
 });
 
 test('before the setup, the way to his communities leads an owner back to it', async ({ page }) => {

@@ -1,8 +1,9 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { useSettings } from '@/core/settings/settings';
 import { setupStatus } from '@/core/vkSetup/setupStatus';
+import { useHasTeamGarage } from '@/garage/data/scope/useHasTeamGarage';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
@@ -40,7 +41,7 @@ export function HomeSetup() {
     <>
       {alert && <VkTokenBanner alert={alert} onFix={fixLogin} onDismiss={dismiss} />}
       <TeamInvitationsBanner />
-      <SetupCard style={homeStyles.card} />
+      <ConnectionCard hasOwn={settings.groups.length > 0} />
       {isHintShown && (
         <FirstPostCard settingsId={settings.id} communityName={homeName(community)} />
       )}
@@ -54,6 +55,19 @@ export function HomeSetup() {
   );
 }
 
+/** Who edits for a team and has no community of his own needs no VK login: he works in the team's garage. */
+function ConnectionCard({ hasOwn }: { hasOwn: boolean }) {
+  const isInTeam = useHasTeamGarage(!hasOwn);
+  if (hasOwn || isInTeam === false) return <SetupCard style={homeStyles.card} />;
+  if (isInTeam) return null;
+  // It keeps its room, so that the links below stay where they are.
+  return (
+    <View aria-hidden pointerEvents="none" style={styles.unknown}>
+      <SetupCard style={homeStyles.card} />
+    </View>
+  );
+}
+
 const CommunitySkeleton = () => (
   <AppCard aria-hidden style={[homeStyles.card, styles.community]}>
     <Skeleton width={120} height={16} />
@@ -62,6 +76,7 @@ const CommunitySkeleton = () => (
 );
 
 const styles = StyleSheet.create({
+  unknown: { opacity: 0 },
   // As high as the card that takes its place, so that the links below stay where they are.
   community: { height: 62, alignItems: 'center', justifyContent: 'center', gap: Spacing.sm },
 });

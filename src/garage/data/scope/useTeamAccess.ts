@@ -10,6 +10,9 @@ import { usePolling } from '@/ui/usePolling';
 import { garageScopeGroups } from './garageScopeGroups';
 import { teamGarageMetadataQuery } from './teamGarageMetadata';
 
+/** On the device stands under it whether the account could work in the garage of a team. */
+export const getHasTeamsKey = () => accountStorageKey('@garage_has_teams');
+
 /** The teams that the account belongs to, checked again whenever the user comes back to the garage. */
 export function useTeamAccess(isTabActive: boolean) {
   const client = useTeamApi();
@@ -32,7 +35,7 @@ export function useTeamAccess(isTabActive: boolean) {
   );
   const invitation = invitations?.find((each) => each.state === 'pending' && !isExpired(each));
 
-  const [storageKey] = useState(() => accountStorageKey('@garage_has_teams'));
+  const [storageKey] = useState(getHasTeamsKey);
   const hasTeams = data && garageScopeGroups([], data.communities).length > 0;
   useEffect(() => {
     if (hasTeams !== undefined) setDeviceItem(storageKey, String(hasTeams)).catch(() => {});
