@@ -2,16 +2,18 @@ import * as Sharing from 'expo-sharing';
 import { clearSharedContent, getSharedContent } from './sharedContent';
 
 let mockStream: string | null = null;
+let mockCaption: string | null = null;
 let mockReading: Promise<string>;
 
 jest.mock('expo', () => ({
   ...jest.requireActual('expo'),
   requireOptionalNativeModule: () => ({
-    readCaption: () => null,
+    readCaption: () => mockCaption,
     readFileAddress: () => mockStream,
     readText: () => mockReading,
     clear: () => {
       mockStream = null;
+      mockCaption = null;
     },
   }),
 }));
@@ -62,5 +64,17 @@ test.each([
   clearSharedContent([]);
   expect(mockStream).toBe(source);
   clearSharedContent(taken);
+  expect(await getSharedContent()).toEqual([]);
+});
+
+test('formatted text on its own is taken once, and not lost to an earlier one', async () => {
+  mockCaption = 'Афиша на май';
+  const taken = await getSharedContent();
+  expect(taken).toEqual([{ text: 'Афиша на май', source: 'Афиша на май' }]);
+  mockCaption = 'Афиша на июнь';
+  clearSharedContent(taken);
+  const next = await getSharedContent();
+  expect(next).toMatchObject([{ text: 'Афиша на июнь' }]);
+  clearSharedContent(next);
   expect(await getSharedContent()).toEqual([]);
 });

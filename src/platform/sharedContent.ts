@@ -43,24 +43,32 @@ function isForeign(address: string): boolean {
 const getTextFile = (payloads: SharePayload[]) =>
   payloads.length === 0 ? extras?.readFileAddress() : null;
 
+/** Nor does it of text with bold letters or links. */
+const getFormattedText = (payloads: SharePayload[]) =>
+  payloads.length === 0 ? extras?.readCaption() : null;
+
 /** What was shared last; it stays until `clearSharedContent`. */
 export async function getSharedContent(): Promise<SharedContentItem[]> {
   try {
     const payloads = getSharedPayloads();
     const textFile = getTextFile(payloads);
     if (textFile) return [await readTextFile(textFile)];
+    const formatted = getFormattedText(payloads);
+    if (formatted) return [fromText(formatted)];
     // Only files need resolving, which copies them. For a link it would send a request.
     if (!payloads.some(isFile)) return payloads.map(fromTextPayload);
     const caption = extras?.readCaption();
     const mayBeCopied = payloads.every(({ value }) => isForeign(value));
     const files = mayBeCopied ? await getResolvedSharedPayloadsAsync() : payloads;
     const items = files.map(fromFilePayload);
-    return caption ? [{ text: caption, source: caption }, ...items] : items;
+    return caption ? [fromText(caption), ...items] : items;
   } catch (error) {
     console.warn('Shared content not read:', (error as Error).message);
     return [];
   }
 }
+
+const fromText = (text: string): SharedContentItem => ({ text, source: text });
 
 function fromTextPayload({ value, shareType }: SharePayload): SharedContentItem {
   return { [shareType === 'url' ? 'weblink' : 'text']: value, source: value };
@@ -103,7 +111,8 @@ async function readTextFile(address: string): Promise<SharedContentItem> {
 export function clearSharedContent(taken: SharedContentItem[]): void {
   try {
     const payloads = getSharedPayloads();
-    const shared = [...payloads.map(({ value }) => value), getTextFile(payloads)];
+    const overlooked = getTextFile(payloads) ?? getFormattedText(payloads);
+    const shared = [...payloads.map(({ value }) => value), overlooked];
     if (shared.some((value) => value && !taken.some(({ source }) => source === value))) return;
     clearSharedPayloads();
     extras?.clear();

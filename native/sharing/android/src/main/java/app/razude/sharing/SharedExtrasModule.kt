@@ -24,7 +24,7 @@ class SharedExtrasModule : Module() {
 
     OnActivityDestroys { latest = null }
 
-    /** The text beside shared files. */
+    /** The text beside shared files, or formatted text on its own. */
     Function("readCaption") {
       shared?.getCharSequenceExtra(Intent.EXTRA_TEXT)?.toString()
     }
@@ -41,6 +41,7 @@ class SharedExtrasModule : Module() {
 
     Function("clear") {
       shared?.removeExtra(Intent.EXTRA_STREAM)
+      shared?.removeExtra(Intent.EXTRA_TEXT)
     }
   }
 
