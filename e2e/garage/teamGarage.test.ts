@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { test as base, expect, photo } from '../fixtures';
@@ -492,5 +492,32 @@ test.describe('an editor without communities of his own', () => {
     await field(page).fill('Каток открыт');
     await button(page, 'Сохранить и закрыть').tap();
     await expect(section(page, 'Без таймера, 2')).toBeVisible();
+  });
+});
+
+test.describe('an editor with one community of his own', () => {
+  const posts = Array.from({ length: 30 }, (_, index) => ({ post_text: `Каток ${index}` }));
+  const groups = connectedGroups().filter(({ group_id }) => group_id === String(KITCHEN));
+  test.use({
+    data: {
+      ...connectedAccount({ groups, active_group_id: String(KITCHEN) }),
+      garage: posts.map((post) => ({ ...post, target_group: String(KITCHEN) })),
+    },
+  });
+
+  test('reads on where he is when his teams are loaded late', async ({ page, account }) => {
+    await account.fault({ path: '/team/workspaces', held: 'request', times: 9 });
+    await openGarage(page);
+    await section(page, 'Без таймера, 30').tap();
+    await page.mouse.move(180, 500);
+    await page.mouse.wheel(0, 1500);
+    const post = page.getByText('Каток 12', { exact: true });
+    await isStill(post);
+    const place = await post.boundingBox();
+    await account.clearFaults();
+    await account.letGo();
+    await expect(groupChoice(page)).toBeVisible();
+    await isStill(post);
+    expect(await post.boundingBox()).toEqual(place);
   });
 });

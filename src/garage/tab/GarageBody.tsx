@@ -96,7 +96,10 @@ export function GarageBody({ content, selection, actions, resetKey }: Props) {
           actions={actions}
           searchQuery={searchQuery}
           isGroupKnown={
-            !env.canChooseGroup || selection.groupId !== null || selection.groups.length < 2
+            !env.canChooseGroup ||
+            selection.groupId !== null ||
+            // Those of teams can come later, and would move all cards.
+            selection.groups.filter(({ personal }) => personal).length < 2
           }
           resetKey={resetKey}
           refreshing={content.refreshing}

@@ -126,15 +126,11 @@ export function useItemActions(
         toast.error(ENDS_BEFORE_START_TEXT);
         return false;
       }
-      const scrollToItem = () => {
-        if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
-      };
-      scrollToItem();
+      if (isTimed || patch.status !== undefined) tab.setState({ scrollTargetId: id });
       if (isTimed) {
         tab.setState((now) => withSectionExpanded(now, patch.scheduled_at ? 'timer' : 'pending'));
       }
-      // A failed change is rolled back, which moves the post to its old section.
-      update({ id, patch }, { onError: scrollToItem });
+      update({ id, patch });
       return true;
     },
 
