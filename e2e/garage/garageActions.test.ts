@@ -54,6 +54,26 @@ test.describe('one post', () => {
     await expect(section(page, 'Без таймера, 2')).toBeVisible();
   });
 
+  test('stays found when a new one is saved after its composer was left', async ({
+    page,
+    account,
+  }) => {
+    await openGarage(page);
+    await button(page, 'Создать запись').tap();
+    await page.getByLabel('Текст поста').fill('Каток открыт');
+    await account.fault({ method: 'POST', path: '/garage', held: 'reply' });
+    await button(page, 'Сохранить и закрыть').tap();
+    await page.keyboard.press('Escape');
+    await button(page, 'Поиск').tap();
+    await page.getByLabel('Поиск по тексту').fill('суббот');
+    await account.letGo();
+    await expect(page.getByText('Новость добавлена в гараж: «Каток открыт»')).toBeVisible();
+    await expect(page.getByLabel('Поиск по тексту')).toHaveValue('суббот');
+    await page.getByRole('tab', { name: 'Стена' }).tap();
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await expect(page.getByText('Каток открыт', { exact: true })).toBeVisible();
+  });
+
   test('leads to the VK login once that is gone', async ({ page, account }) => {
     await account.request('POST', '/vk-connect/vkid/disconnect');
     await openGarage(page);
