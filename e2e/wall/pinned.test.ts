@@ -72,7 +72,7 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
   await answer(page, 'Удалить');
   await expect(page.getByText('Закреп удалён')).toBeVisible();
   expect(await readWall(account)).toEqual(['Новость']);
-  expect(await config(account)).toMatchObject({ has_config: false });
+  await expect.poll(() => config(account)).toMatchObject({ has_config: false });
 });
 
 test.describe('a pin that the garage has published', () => {
@@ -301,7 +301,10 @@ test.describe('a pin whose comments are closed', () => {
     await answer(page, 'Включить');
     await expect.poll(() => config(account)).toMatchObject({ republish_cycle_minutes: 60 });
 
+    await page.getByText('Подпись админа').click();
+    await answer(page, 'Показать подпись');
     await button(page, 'Обновить закреп').click();
+    await expect(question).toContainText('Читатели увидят: подпись админа');
     await expect(question).toContainText('не сохранит: закрытые комментарии');
     await photo(page, 'pinned-replace-question');
     await answer(page, 'Обновить');

@@ -75,7 +75,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
     const lostWithPost = post && [...getLostParts(post, fields.isSigned), ...getLostTimer()];
-    const question = createReplaceQuestion(lostWithPost, groupName, lost);
+    const question = createReplaceQuestion(lostWithPost, groupName, lost, fields.isSigned);
     const place = { groupId, canUseVariables: true };
     const message = await warnOfNoValue(question.message ?? '', fields.text, place);
     ask({ ...question, message }, () => void writes.replace());

@@ -23,26 +23,30 @@ export async function syncPinRenewal(
   successText: string,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
-  return adjustRenewal(successText, 'проверьте его в «Закреп»', async () => {
-    const config = await fetchPinnedConfig(post.group_id);
-    const id = config.current_post_id;
-    if (!id || (id === post.id) === Boolean(now?.is_pinned)) return successText;
-    await endPinRenewal(vk, { ...post, id }, config);
-    return config.republish_cycle_minutes
+  return adjustRenewal(successText, 'проверьте его в «Закреп»', async () =>
+    (await endPinRenewal(vk, post, Boolean(now?.is_pinned)))
       ? `${successText}. Авто-обновление закрепа выключено`
-      : successText;
-  });
+      : successText,
+  );
 }
 
-/** Ends the renewal of a post. While that is on the wall, the server keeps its text as typed for the next one. */
+/**
+ * Ends the renewal of a post, or, if that `isPinned`, of any other one. While the renewed post is on the wall, the
+ * server keeps its text as typed for the next renewal. Resolves with whether one was running.
+ */
 export async function endPinRenewal(
   vk: VkProxyClient,
-  renewed: CommunityPost,
-  config: PinnedPostConfig,
-): Promise<void> {
-  const post = await fetchPost(vk, renewed);
-  if (post) await savePinRenewal(post, { ...config, republish_cycle_minutes: 0 });
-  else await deletePinnedConfig(renewed.group_id);
+  post: CommunityPost,
+  isPinned = false,
+): Promise<boolean> {
+  const config = await fetchPinnedConfig(post.group_id);
+  const id = config.current_post_id;
+  if (!id || (id === post.id) === isPinned) return false;
+  const isRunning = Boolean(config.republish_cycle_minutes);
+  const renewed = await fetchPost(vk, { ...post, id });
+  if (!renewed) await deletePinnedConfig(post.group_id);
+  else if (isRunning) await savePinRenewal(renewed, { ...config, republish_cycle_minutes: 0 });
+  return isRunning;
 }
 
 /** Tells the server how to renew this post. Resolves with its settings. */

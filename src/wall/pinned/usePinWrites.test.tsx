@@ -33,6 +33,8 @@ type Opened = {
   others?: KeptPost[];
 };
 
+type OpenedPin = ReturnType<typeof usePinWrites>;
+
 async function openPin(
   fields: Partial<KeptPost> = {},
   { settings, renewal, others = [] }: Opened = {},
@@ -193,12 +195,46 @@ test('a post that a colleague has pinned and renews meanwhile stays, and the old
   expect(result.current.cycles.republish_cycle_minutes).toBe(0);
 });
 
+test.each([
+  ['the old pin is deleted', (pin: OpenedPin) => pin.remove(() => {})],
+  [
+    'a cycle is chosen for it',
+    (pin: OpenedPin) => pin.changeCycles({ republish_cycle_minutes: 60 }),
+  ],
+  ['its cycle is ended', (pin: OpenedPin) => pin.changeCycles({ republish_cycle_minutes: 0 })],
+])('what a colleague has pinned meanwhile is still renewed when %s', async (_what, act) => {
+  const renewal = { text: 'Правила 25', republish_cycle_minutes: 30 };
+  const { account, result } = await openPin({}, { others: [news], renewal });
+  await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
+  const theirs = { text: 'Новость', republish_cycle_minutes: 180, current_post_id: 901 };
+  await saveConfig(account, theirs);
+  await act(result.current);
+  expect(await account.request('GET', `/vk/pinned/config/${groupId}`)).toMatchObject(theirs);
+});
+
+const CAPTCHA = {
+  ...{ path: '/vk/proxy', status: 200 },
+  body: { error: { error_code: 14, error_msg: 'Captcha needed' } },
+};
+
+test('a post left on the wall unpinned goes with the next pin, even if that needs two presses', async () => {
+  const { account, result } = await openPin();
+  const press = async (text: string) => {
+    result.current.form.change({ text });
+    await result.current.replace();
+    await waitFor(() => expect(result.current.busy).toBeNull());
+  };
+  await account.fault({ ...CAPTCHA, vk: 'wall.pin', times: 2 }, { ...CAPTCHA, vk: 'wall.delete' });
+  await press('Правила 26');
+  await press('Правила 27');
+  await press('Правила 27');
+  expect(await readWall(account)).toEqual(['📌 Правила 27']);
+});
+
 test('a new post that VK neither pins nor deletes is told, and pinned by the next press', async () => {
   const { account, result, toasts } = await openPin();
   result.current.form.change({ text: 'Правила 26' });
-  const captcha = { error: { error_code: 14, error_msg: 'Captcha needed' } };
-  const refused = { path: '/vk/proxy', status: 200, body: captcha };
-  await account.fault({ ...refused, vk: 'wall.pin' }, { ...refused, vk: 'wall.delete' });
+  await account.fault({ ...CAPTCHA, vk: 'wall.pin' }, { ...CAPTCHA, vk: 'wall.delete' });
   await result.current.replace();
   expect(toasts).toEqual([
     expect.stringMatching(

@@ -18,13 +18,13 @@ import type { PostCreate } from '@/records/posts/posts';
 import { type Question, showConfirm } from '@/ui/showConfirm';
 import { isPublishedFrom } from '@/variables/fillVariables';
 import type { CommunityPost } from '../data/communityPost';
-import { POST_GONE_TEXT, writePost } from '../data/postWrites';
+import { writePost } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
 import { pinNewPost, tryToDelete } from './pinNewPost';
 import type { PinnedPostConfig } from './pinnedConfig';
 import { createPostStub, fetchLatest, getPinContent, isSeen, type Pinned } from './pinnedPost';
 import { createChangedQuestion, DELETE_CHANGED_QUESTION } from './pinQuestions';
-import { endPinRenewal, savePinRenewal, syncPinRenewal } from './syncPinRenewal';
+import { endPinRenewal, savePinRenewal } from './syncPinRenewal';
 import type { PinAttempt, PinFields, PinForm } from './usePinForm';
 
 export type Cycles = { republish_cycle_minutes: number; interval_minutes: number };
@@ -109,7 +109,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const { failure, copy } = id
       ? await pinNewPost(vk, toStub(id), now, problem)
       : { failure: problem };
-    if (!id || failure) await setAttempt(form, undefined);
+    // What an earlier attempt has left on the wall is still to be deleted.
+    if (!id || failure) await setAttempt(form, isRetry ? undefined : before);
     if (failure) throw failure;
     return { id, olds: new Set([...olds, copy ?? []].flat()) };
   }
@@ -156,33 +157,32 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 
   /** Saves the cycles with the text and attachments of the post on the wall, not with those in the form. */
   async function saveCycles(wanted: Partial<Cycles>) {
-    const { post, config } = pinned;
-    if (post) {
-      const now = await fetchPin();
-      if (!now.post) throw new Error(POST_GONE_TEXT);
-      const renewal = { ...toCycles(now.config), ...wanted, text: getPinContent(now)?.text };
-      setPinned({ ...now, config: await savePinRenewal(now.post, renewal) });
+    const now = await fetchPin();
+    const { post, config } = now;
+    if (post?.is_pinned) {
+      const renewal = { ...toCycles(config), ...wanted, text: getPinContent(now)?.text };
+      setPinned({ ...now, config: await savePinRenewal(post, renewal) });
       setChosen({});
-    } else if (config.current_post_id && wanted.republish_cycle_minutes === 0) {
+    } else if (wanted.republish_cycle_minutes === 0) {
       // It was unpinned or deleted at VK, and the server might still bring it back.
-      await endPinRenewal(vk, toStub(config.current_post_id), config);
-    }
+      if (config.current_post_id) await endPinRenewal(vk, toStub(config.current_post_id));
+    } else if (pinned.post) throw new Error(UNPINNED_TEXT);
   }
 
   async function remove(onDeleted: () => void) {
     const { post = pinned.post, config } = await confirmPin(() => DELETE_CHANGED_QUESTION);
     if (!post) return;
-    if (config.republish_cycle_minutes) {
-      // First, or the server could renew the post after its deletion.
-      await endPinRenewal(vk, post, config);
+    // First, or the server could renew the post after its deletion.
+    if (await endPinRenewal(vk, post)) {
       setPinned({ ...pinned, post, config: { ...config, republish_cycle_minutes: 0 } });
     }
     const { now: left, failure } = await writePost(vk, post, 'delete');
     if (left) throw failure ?? new Error('Ошибка удаления');
     setPinned({ ...pinned, post: undefined, config: { has_config: false } });
     onDeleted();
-    const told = await syncPinRenewal(vk, post, undefined, 'Закреп удалён');
-    toast.success(nameIfElsewhere(told, groupId));
+    toast.success(nameIfElsewhere('Закреп удалён', groupId));
+    // The server still has its text, which does no harm.
+    await endPinRenewal(vk, post).catch(() => {});
   }
 
   return {
@@ -204,6 +204,8 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
       }),
   };
 }
+
+const UNPINNED_TEXT = 'Этот пост уже не закреплён: откройте «Закреп» заново';
 
 /** Resolves once the attempt is stored, so that it survives if the app is killed during the publication. */
 function setAttempt({ extra, flush }: PinForm, attempt: PinAttempt | undefined) {
