@@ -148,5 +148,7 @@ test.each([
     expect(asked.mock.calls).toEqual([[['имя']]]);
     expect(record).toEqual({ ...stored, size: 5, name: answer === 'Отмена' ? 'чужое' : 'моё' });
     expect(form.store.getState().value.name).toBe('моё');
+    form.discard();
+    expect(form.store.getState().value).toEqual(record);
   },
 );

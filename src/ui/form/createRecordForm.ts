@@ -87,14 +87,20 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
     return fields ? { ...lastSent, ...pick(finished, fields) } : finished;
   }
 
-  /** Asks before a save replaces what others have changed; perhaps only the save itself finds `more` of that. */
+  /**
+   * Asks before a save replaces what others have changed. Perhaps only the save itself finds `more` of that, in a record
+   * that is `newest`.
+   */
   async function saveAgreed(
     sent: T,
     bases: Edits<T>['bases'],
     found: readonly string[],
     agreed: readonly string[] = [],
+    newest?: T,
   ): Promise<T> {
     if (found.length > 0 && !(await host().confirmReplacing(found))) {
+      // Whoever then gives up his edits must see what the others have saved.
+      if (newest) setState((edits) => putOnto(newest, edits));
       throw new CanceledError('Changed meanwhile');
     }
     const known = [...agreed, ...found];
@@ -103,8 +109,10 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
     }));
     let more: string[] = [];
     let isSaved = false;
+    let latest: T | undefined;
     try {
       const saved = await host().save(sent, (newer) => {
+        latest = newer;
         const merged = merge(sent, bases, newer);
         if (!isSaved)
           more = findReplaced(merged, bases, newer).filter((each) => !known.includes(each));
@@ -116,7 +124,7 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
       return saved;
     } catch (error) {
       if (more.length === 0) throw error;
-      return saveAgreed(sent, bases, more, known);
+      return saveAgreed(sent, bases, more, known, latest);
     }
   }
 
