@@ -7,8 +7,10 @@ import { accountDraftStore, deleteDraft, moveDrafts, readDrafts } from '@/drafts
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
 import { runSerially } from '@/platform/store/runSerially';
 import { generateUuidv7 } from '@/records/idsAndTimes';
+import { isEditableWallAttachment } from '@/vk/wallAttachments';
 import { isStillEditable } from '@/vk/wallPost';
 import { fetchPostToEdit } from '../pinned/pinnedPost';
+import { vkAttachmentsToLocal } from '../pinned/pinParts';
 import { hasOwnContent, isSavedIn, type WallPostDraft } from './useWallPostForm';
 
 /**
@@ -27,8 +29,9 @@ export function recoverWallEdits(
     for (const draft of (await readDrafts(draftStore)) as WallPostDraft[]) {
       const { post } = draft.fields ?? {};
       if (!post) continue;
-      const latest = await fetchPostToEdit(cache, vk, post);
-      if (latest && isStillEditable(latest.onWall)) continue;
+      // One that can't be loaded must not stand in the way of the others.
+      const latest = await fetchPostToEdit(cache, vk, post).catch(() => null);
+      if (latest === null || (latest && isStillEditable(latest.onWall))) continue;
       // The app may have been killed before the reply to a save.
       const isSaved = latest && isSavedIn(latest.typed, draft);
       if (isSaved || !hasOwnContent(draft)) await deleteDraft(draftStore, draft.id);
@@ -56,11 +59,13 @@ function toDraft({ fields, media }: WallPostDraft): CreativityDraftBackup {
     isAd = false,
   } = fields ?? {};
   const draft = newDraft();
+  // Such as a poll: the editor of the published post only shows that it stays there.
+  const others = post?.attachments.filter((each) => !isEditableWallAttachment(each)) ?? [];
   return {
     ...draft,
     id: generateUuidv7(),
     text,
-    attachments,
+    attachments: [...attachments, ...vkAttachmentsToLocal(others)],
     targetGroup: post?.group_id ?? null,
     editorOptions: {
       ...draft.editorOptions,
