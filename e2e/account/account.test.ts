@@ -154,7 +154,7 @@ for (const [name, fault, ending] of [
     }
     await isOut(page);
     await expect(page.getByText('Аккаунт удалён')).toBeVisible();
-    await expect(page.getByText(/завершил ваш вход/)).toHaveCount(0);
+    await expect(page.getByText(/больше не действует/)).toHaveCount(0);
     await expect.poll(() => holds(page, 'Недописанное')).toBe(false);
   });
 }
@@ -176,7 +176,7 @@ test('a deletion whose end nobody saw is one all the same at the next start', as
   await page.waitForTimeout(300);
   await page.goto('/');
   await isOut(page);
-  await expect(page.getByText(/завершил ваш вход/)).toHaveCount(0);
+  await expect(page.getByText(/больше не действует/)).toHaveCount(0);
   await expect.poll(() => holds(page, 'Недописанное')).toBe(false);
 });
 

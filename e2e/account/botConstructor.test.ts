@@ -89,7 +89,7 @@ test('before a new bot is switched on, it tells which buttons people will see, a
   await openBot(page);
   await button(page, '+ Своя кнопка').tap();
   await expect(page.getByText('Люди увидят кнопки: «Реклама», «Предложить новость»')).toBeVisible();
-  await button(page, 'Показать и «Своя кнопка»').tap();
+  await button(page, 'Показать кнопку «Своя кнопка»').tap();
   await expect(page.getByText(/^Люди увидят кнопки: .*«Своя кнопка»$/)).toBeVisible();
   await expect(page.getByRole('switch', { name: 'Включить кнопку «Своя кнопка»' })).toBeChecked();
 });

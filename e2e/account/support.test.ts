@@ -91,7 +91,7 @@ test('what was typed is there again when the sign-in ends on sending', async ({
   await account.fault({ path: '/auth/refresh', status: 401 });
   await account.expireAccessToken();
   await page.getByRole('button', { name: 'Отправить' }).tap();
-  await expect(page.getByText(/завершил ваш вход/)).toBeVisible();
+  await expect(page.getByText(/больше не действует/)).toBeVisible();
   await page.getByRole('button', { name: 'Закрыть' }).last().tap();
   await page.getByPlaceholder('Email').fill(account.email);
   await page.getByPlaceholder('Пароль').fill(account.password);

@@ -23,7 +23,7 @@ test.describe('with nothing to show', () => {
 
     await openTab(page, 'Ещё');
     await page.getByRole('tab', { name: 'Статистика' }).tap();
-    await button(page, 'Открыть ключ сообщества').tap();
+    await button(page, 'Перейти к ключу сообщества').tap();
     await expect(key(page)).toBeInViewport();
   });
 });
@@ -39,13 +39,13 @@ test('messages whose key VK has refused lead to it, and are back once another is
   await openTab(page, 'Стена');
   await button(page, 'Действия со стеной').tap();
   await button(page, 'Сообщения сообществу').tap();
-  await button(page, 'Открыть ключ сообщества').tap();
+  await button(page, 'Перейти к ключу сообщества').tap();
   await expect(key(page)).toBeInViewport();
 
   // A notification opens a chat before its list.
   const push = { type: 'new_message', group_id: TOWN, peer_id: ARTYOM };
   await page.goto(`/?push=${JSON.stringify(push)}`);
-  await button(page, 'Открыть ключ сообщества').tap();
+  await button(page, 'Перейти к ключу сообщества').tap();
   await account.clearFaults();
   await key(page).fill(`${communityKey(TOWN)}2`);
   await button(page, 'Сохранить').tap();

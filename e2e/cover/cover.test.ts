@@ -161,7 +161,7 @@ test.describe('with a saved design', () => {
     await button(page, 'Восстановить').click();
     await drawTheirs('Чужой');
     await answer(page, 'Восстановить');
-    await expect(page.getByText('Заменить чужое оформление?')).toBeVisible();
+    await expect(page.getByText('Заменить новую обложку?')).toBeVisible();
     await answer(page, 'Отмена');
     expect(await readTexts(account)).toEqual(['Чужой']);
 
@@ -245,7 +245,7 @@ test.describe('with a saved design', () => {
     await expect(placed).toHaveCount(3);
     expect(await loadGallery()).toBe(4);
     await placed.last().click();
-    await expect(page.getByRole('alertdialog')).toContainText('из вашей галереи стикеров');
+    await expect(page.getByRole('alertdialog')).toContainText('из вашей галереи');
     await answer(page, 'Удалить');
     await expect(placed).toHaveCount(2);
     await expect.poll(loadGallery).toBe(3);

@@ -403,7 +403,7 @@ test.describe('one post', () => {
     await addPhotos(page, button(page, 'Фото'), 'sea-1');
     await expect(button(page, /^Повторить загрузку/)).toBeVisible();
     await button(page, 'Отправить').click();
-    await expect(page.getByText('Не загружено: 1. Продолжить без них?')).toBeVisible();
+    await expect(page.getByText('Не загружено: 1. Продолжить без этого?')).toBeVisible();
     await answer(page, 'Отмена');
     await page.getByRole('checkbox', { name: 'Расписание' }).click();
     await page.getByRole('textbox', { name: 'Расписание публикаций' }).fill(sevenPosts);

@@ -86,7 +86,7 @@ test('a picture that could not be uploaded keeps nothing else from being saved',
   await pickPicture(page, 'Плакат.jpg');
   await expect(page.getByText(/^Не удалось загрузить картинку: Слишком большой/)).toBeVisible();
   await pickPicture(page, 'Плакат.avif');
-  await expect(page.getByText(/^Не удалось загрузить картинку: подойдёт JPEG/)).toBeVisible();
+  await expect(page.getByText(/^Не удалось загрузить картинку: нужен файл JPEG/)).toBeVisible();
   await text(page).fill('Соседи, ура!');
   await button(page, 'Сохранить').tap();
   await expect.poll(async () => (await load(account)).config.text).toBe('Соседи, ура!');

@@ -128,7 +128,7 @@ test('who answers the next comment while an answer is refused sends neither to t
   await button(page, 'Ответить').first().click();
   await answerField(page).fill('За мостом');
   await account.letGo();
-  await expect(page.getByText('вернётся в поле: «За мысом»')).toBeVisible();
+  await expect(page.getByText('вернётся в поле после этого ответа: «За мысом»')).toBeVisible();
   await photo(page, 'answer-waits');
   await button(page, 'Отправить').click();
   await expect(page.getByText('Ответ отправлен')).toBeVisible();

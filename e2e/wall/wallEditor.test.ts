@@ -153,7 +153,7 @@ test.describe('a post that names the reader who has written it', () => {
     await signature.tap();
     await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
     await button(page, 'Сохранить').tap();
-    await expect(page.getByText(/неизвестно, дошло ли изменение/)).toBeVisible();
+    await expect(page.getByText(/неизвестно, сохранились ли правки/)).toBeVisible();
     // By now his name may be gone.
     await page.getByRole('checkbox', { name: 'Подпись админа' }).tap();
     await answer(page, 'Не включать');

@@ -86,7 +86,7 @@ test('without a connection a save need not be waited for, and loses nothing', as
   await expect(field(page)).toBeHidden();
 
   await page.context().setOffline(false);
-  await expect(page.getByText(/^Пост остался в черновике. Нет связи/)).toBeVisible();
+  await expect(page.getByText(/^Пост остался черновиком. Нет связи/)).toBeVisible();
   await press(page, 'Создать запись');
   await expect(field(page)).toHaveValue('Открываем веранду');
   await press(page, 'Сохранить и закрыть');

@@ -196,7 +196,7 @@ test('a product gets the price that was typed, and stays with its community', as
   await openComposer(page);
   await expect(page.getByLabel('Цена (RUB)')).toHaveValue('1 500,50');
   await press(page, 'Добавить товар');
-  await expect(page.getByText(/^Неизвестно, создан ли «Каравай»/)).toBeVisible();
+  await expect(page.getByText(/^Неизвестно, создан ли товар «Каравай»/)).toBeVisible();
   expect(await account.log('POST', '/market')).toHaveLength(1);
   await press(page, 'Создать');
   await expect(page.getByText('Товар создан')).toBeVisible();
@@ -244,6 +244,6 @@ test('a product that may be on sale is asked about when it is given up and typed
   await press(page, 'Выйти');
   await expect(button(page, 'Добавить товар')).toBeHidden();
   await add();
-  await expect(page.getByText(/^Неизвестно, создан ли «Каравай»/)).toBeVisible();
+  await expect(page.getByText(/^Неизвестно, создан ли товар «Каравай»/)).toBeVisible();
   expect(await account.log('POST', '/market')).toHaveLength(1);
 });

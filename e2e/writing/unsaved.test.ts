@@ -37,7 +37,7 @@ test('two texts begun at once outlive a question, a killed app and the end of th
   await account.expireAccessToken();
   await field(page).fill('Рецепт пирога с вишней');
   await button(page, 'Сохранить').tap();
-  await expect(page.getByText(/^Сервер завершил ваш вход/)).toBeVisible();
+  await expect(page.getByText(/^Вход больше не действует/)).toBeVisible();
   await page.getByRole('textbox').first().fill(account.email);
   await page.getByRole('textbox').nth(1).fill(account.password);
   await button(page, 'Войти').tap();

@@ -145,7 +145,7 @@ export class User extends Listener {
   async follow() {
     if (Date.now() - this.suggestedAt < 1200) return false;
     const email = this.field('Email');
-    const isAsked = this.wasSignedIn || (await this.sees(/завершил ваш вход/));
+    const isAsked = this.wasSignedIn || (await this.sees(/больше не действует/));
     if (isAsked && (await email.isVisible())) {
       this.suggestedAt = Date.now();
       await this.signIn().catch(() => {});

@@ -43,7 +43,7 @@ async function send({ id, file }: DraftUpload) {
   const image_url = await uploadPicture({ ...file, uri });
   // The service takes every picture, but greetings can't be saved with one of another format.
   if (!BIRTHDAY_IMAGE_URL_PATTERN.test(image_url)) {
-    throw new Error('подойдёт JPEG, PNG, WebP, GIF или HEIC');
+    throw new Error('нужен файл JPEG, PNG, WebP, GIF или HEIC');
   }
   return { image_url };
 }

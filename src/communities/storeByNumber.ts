@@ -122,7 +122,7 @@ function assertNoConflict(blank: GroupEntry, old?: GroupEntry, present?: GroupEn
 }
 
 const TWICE_TEXT =
-  'Это сообщество добавлено дважды и настроено по-разному. Удалите лишнее в «Сообщества VK» и попробуйте ещё раз';
+  'Это сообщество добавлено дважды и настроено по-разному. Удалите лишнее в Настройки → Сообщества VK и попробуйте ещё раз';
 
 /** What was typed for it and isn't saved or sent yet. */
 async function moveDrafts(shortName: string, number: string) {

@@ -88,7 +88,7 @@ export const FONT_OPTIONS = [
 ] as const;
 
 export const ALIGN_OPTIONS = [
-  { id: 'auto', label: 'A', name: 'Выравнивание: само' },
+  { id: 'auto', label: 'A', name: 'Выравнивание: автоматическое' },
   { id: 'left', label: '←', name: 'Выравнивание: по левому краю' },
   { id: 'center', label: '↔', name: 'Выравнивание: по центру' },
   { id: 'right', label: '→', name: 'Выравнивание: по правому краю' },

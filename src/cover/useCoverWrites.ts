@@ -122,7 +122,7 @@ export function useCoverWrites(groupId: string, groupName: string | undefined, f
 
 const askToOverwrite = (groupName: string | undefined) =>
   showConfirm({
-    title: 'Заменить чужое оформление?',
+    title: 'Заменить новую обложку?',
     message: withCommunity('Пока вы работали, обложку обновили с другого устройства.', groupName),
     yes: 'Заменить',
     isDestructive: true,

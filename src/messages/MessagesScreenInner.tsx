@@ -62,7 +62,7 @@ export function MessagesScreenInner({
       ) : groupId && !findCommunity(settings.groups, groupId) ? (
         <EmptyState
           title="Сообщество не подключено"
-          subtitle="Подключите его в «Ещё» → «Сообщества VK», и сообщения снова будут здесь"
+          subtitle="Подключите его в Настройки → Сообщества VK, и сообщения снова будут здесь"
           action={{
             title: 'Открыть сообщества',
             onPress: () => showSettings('settings', { focus: 'communities' }),

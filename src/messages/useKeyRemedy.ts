@@ -7,6 +7,6 @@ export function useKeyRemedy(groupId: string): (error: Error) => EmptyText['acti
   const openKey = useOpenKey();
   return (error) =>
     error instanceof VkApiError && error.isKeyRefused
-      ? { title: 'Открыть ключ сообщества', onPress: () => openKey(groupId) }
+      ? { title: 'Перейти к ключу сообщества', onPress: () => openKey(groupId) }
       : undefined;
 }

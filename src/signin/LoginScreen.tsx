@@ -12,7 +12,7 @@ import { TextLink } from './TextLink';
 import { useAuthApi } from './useAuthApi';
 
 const SIGN_IN_ENDED_TEXT =
-  'Сервер завершил ваш вход. Войдите снова: несохранённое осталось на этом телефоне';
+  'Вход больше не действует. Войдите снова: несохранённое осталось на этом телефоне';
 
 type Props = { onGoRegister: () => void; onGoPasswordReset: () => void };
 

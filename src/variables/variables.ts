@@ -122,7 +122,7 @@ async function findNoValue(text: string, { groupId, canUseVariables }: Place) {
   const used = findTokens(text).filter((token) => own.includes(token));
   return (
     used.length > 0 &&
-    `Здесь действуют переменные владельца команды, а не ваши. Если у него нет ${list(used)}, читатели увидят скобки.`
+    `Здесь действуют переменные владельца команды, а не ваши. Если у него нет ${list(used)}, читатели так это и увидят.`
   );
 }
 
@@ -150,7 +150,7 @@ async function rename({ id, name, before }: Renaming, groupId: string | null) {
     (now) =>
       showConfirm({
         title: 'Переменную уже переименовали',
-        message: `Теперь она ${toToken(find(now)?.name ?? '')}.`,
+        message: `Теперь она ${toToken(find(now)?.name ?? '')}. Всё равно переименовать?`,
         yes: 'Переименовать',
       }),
   );

@@ -95,7 +95,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
       )}
       {waiting !== '' && (
         <AppText variant="note" tone="sub">
-          {`Ещё не отправлено и вернётся в поле: ${quoteText(waiting)}`}
+          {`Не отправлено, вернётся в поле после этого ответа: ${quoteText(waiting)}`}
         </AppText>
       )}
     </ChatInput>

@@ -207,7 +207,7 @@ test('a draft whose save fails after it was left comes back', async () => {
   const saving = composer.saveDraft(false);
   composer.close();
   await saving;
-  expect(toasts.at(-1)).toBe('Пост остался в черновике. Не сейчас');
+  expect(toasts.at(-1)).toBe('Пост остался черновиком. Не сейчас');
   expect((await open()).composer.text.read()).toBe('Ярмарка');
 });
 

@@ -44,7 +44,7 @@ async function recover(
       ...(sharedGarageApiLease(api) && { targetGroup: null }),
     });
     const what = post ? 'Пост вышел без ваших последних правок' : 'Пост с вашими правками удалили';
-    notices.push(`${what}. Они сохранены`);
+    notices.push(`${what}. Правки сохранены черновиком`);
   }
   tellRecovered(notices, onOpen);
 }

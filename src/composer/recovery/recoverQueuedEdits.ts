@@ -56,7 +56,8 @@ async function recover(
   await moveDrafts(draftStore, newPosts, (edits) =>
     lost.includes(edits.id) ? toDraft(edits) : undefined,
   );
-  const notice = 'Пост уже не ждёт во ВКонтакте. Ваши правки сохранены';
+  const notice =
+    'Среди отложенных во ВКонтакте этого поста уже нет. Ваши правки сохранены черновиком';
   tellRecovered(
     lost.map(() => notice),
     onOpen,

@@ -21,8 +21,8 @@ export async function confirmLostRights({ store, host }: OpenDraft): Promise<boo
   }
   if (draft.editorOptions.is_ad && !adsAllowed) {
     const isAgreed = await showConfirm({
-      title: 'Сохранить не как рекламу?',
-      message: 'Владелец больше не разрешает редакторам рекламу. Пометка о рекламе снимется.',
+      title: 'Снять пометку о рекламе?',
+      message: 'Владелец больше не разрешает редакторам рекламу. Пост сохранится без этой пометки.',
       yes: 'Снять пометку',
     });
     if (!isAgreed) return false;

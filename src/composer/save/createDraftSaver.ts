@@ -43,7 +43,7 @@ export function createDraftSaver(open: OpenDraft) {
       await run();
     } catch (error) {
       // On another screen the user wouldn't know what the error is about.
-      const about = isOpen() ? '' : 'Пост остался в черновике. ';
+      const about = isOpen() ? '' : 'Пост остался черновиком. ';
       if (!isCancel(error)) toast.error(about + extractErrorMessage(error));
     }
     store.setState({ task: null });

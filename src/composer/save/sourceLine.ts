@@ -8,8 +8,11 @@ const SOURCE_LINE_MAX = 512;
 
 /** Where the source is above the service's limits. It isn't cut to them: half an address would be a wrong one. */
 export function sourceProblem({ sourceUrl, sourceText }: ComposerDraft) {
-  if ((sourceUrl ?? '').length > 2048) return 'Слишком длинный адрес источника';
-  return (sourceText ?? '').length > SOURCE_LINE_MAX ? 'Слишком длинная строка источника' : null;
+  if ((sourceUrl ?? '').length > 2048)
+    return 'Слишком длинный адрес источника: сократите его или снимите «Источник»';
+  return (sourceText ?? '').length > SOURCE_LINE_MAX
+    ? 'Слишком длинная строка источника: сократите её'
+    : null;
 }
 
 /** What the line that names the source is made from. */

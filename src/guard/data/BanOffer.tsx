@@ -17,7 +17,7 @@ export function BanOffer({ gid, ownerId, children }: Props) {
   const { data: ban, error, refetch } = useCurrentBan(gid, ownerId);
   if (ban === null) return children;
   if (error && !ban) {
-    const text = `Неизвестно, нет ли его в чёрном списке. ${extractErrorMessage(error)}`;
+    const text = `Не удалось проверить чёрный список. ${extractErrorMessage(error)}`;
     return <RefreshProblem text={text} onRetry={() => void refetch()} />;
   }
   return (
@@ -28,6 +28,6 @@ export function BanOffer({ gid, ownerId, children }: Props) {
 }
 
 function describe(ban: Ban | undefined) {
-  if (!ban) return 'Узнаём, нет ли его в чёрном списке…';
+  if (!ban) return 'Проверяем чёрный список…';
   return ban.isOwnGroup ? OWN_GROUP_ERROR : `Уже в чёрном списке ${untilLabel(ban.end_date)}`;
 }

@@ -34,7 +34,10 @@ function describeEmpty(guard: GuardConfigRead | undefined, retry: () => void): E
   }
   return guard.community_token_present
     ? { title: 'Журнал пуст', subtitle: 'Здесь появятся удалённые комментарии' }
-    : { title: 'Модератор не работает', subtitle: 'Нет ключа сообщества' };
+    : {
+        title: 'Модератор не работает',
+        subtitle: 'Добавьте ключ сообщества: Настройки → Сообщества VK',
+      };
 }
 
 /** The journal of a community's guard. Comments can be restored from it, and their authors banned. */

@@ -17,7 +17,7 @@ export const saveGuardConfig = (
 function explainTooMany({ stop_words, allowed_domains }: CommentGuardConfig): string | undefined {
   const tell = (what: string, count: number, max: number) =>
     count > max
-      ? `вместе с добавленными на другом устройстве ${what} ${count}, а помещается ${max}. Удалите лишние`
+      ? `${what} вместе с добавленными на другом устройстве ${count}, а можно не больше ${max}. Удалите лишние`
       : undefined;
   return (
     tell('стоп-слов', stop_words.length, STOP_WORDS_MAX) ??

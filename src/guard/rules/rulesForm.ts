@@ -87,6 +87,6 @@ export function takeTyped(form: RulesForm): { change: Partial<RulesForm>; refusa
   ].filter(Boolean);
   return {
     change: { stop_words: rules, typedWords, allowed_domains: domains, typedDomains },
-    refusal: refusals.length > 0 ? `Осталось в поле ${refusals.join('; ')}` : undefined,
+    refusal: refusals.length > 0 ? `Не добавлено ${refusals.join('; ')}` : undefined,
   };
 }

@@ -85,7 +85,7 @@ export function NotesSection() {
         </View>
         {waiting.length > 0 && (
           <AppText variant="note" tone="sub">
-            {`Ещё не сохранено и вернётся в поле: ${waiting.map((each) => quoteText(each.text)).join(', ')}`}
+            {`Не сохранено, вернётся в поле после этой заметки: ${waiting.map((each) => quoteText(each.text)).join(', ')}`}
           </AppText>
         )}
       </AppCard>

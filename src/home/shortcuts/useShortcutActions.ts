@@ -82,7 +82,7 @@ export function useShortcutActions() {
     };
     // `useRunParser` shows the outcome itself.
     await runParser({ id, mayRun }).catch(() => {});
-    if (isTargetLost) toast.error(`${LOST_TARGETS_TEXT}. Выберите в его настройках другое`);
+    if (isTargetLost) toast.error(`${LOST_TARGETS_TEXT}. Выберите другое в настройках парсера`);
     else late.showGarage();
   }
 

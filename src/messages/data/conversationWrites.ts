@@ -162,13 +162,15 @@ export function useConversationWrites(inbox: Inbox) {
       run(clearHistory(inbox, peer.id, newestId), peer, 'История не очищена'),
   });
   return {
-    markRead: (peer: Person) => run(markRead(inbox, peer.id), peer, 'Диалог не отмечен'),
-    markUnread: (peer: Person) => run(markUnread(inbox, peer.id), peer, 'Диалог не отмечен'),
+    markRead: (peer: Person) =>
+      run(markRead(inbox, peer.id), peer, 'Диалог не отмечен прочитанным'),
+    markUnread: (peer: Person) =>
+      run(markUnread(inbox, peer.id), peer, 'Диалог не отмечен непрочитанным'),
     markImportant: (peer: Person, isImportant: boolean) =>
       run(
         markImportant(client, inbox, peer.id, isImportant),
         peer,
-        isImportant ? 'Диалог не отмечен' : 'Важность не снята',
+        isImportant ? 'Диалог не отмечен важным' : 'Важность не снята',
       ),
     /** Does nothing while an earlier press is still at it. */
     async clearHistory(peer: Person, newestId?: number) {

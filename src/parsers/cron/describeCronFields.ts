@@ -1,4 +1,4 @@
-import { pluralForm, pluralize, twoDigits } from '@/ui/format/formatNumber';
+import { pluralize, twoDigits } from '@/ui/format/formatNumber';
 
 const MONTHS = [
   '',
@@ -113,7 +113,7 @@ function describeDay(day: Part): string {
     case 'step':
       return day.value === 1
         ? 'каждый день'
-        : `${pluralForm(day.value, 'каждый', 'каждые')} ${pluralize(day.value, 'день', 'дня', 'дней')}`;
+        : `каждые ${pluralize(day.value, 'день', 'дня', 'дней')}`;
     default:
       return `дни: ${day.raw}`;
   }

@@ -37,7 +37,7 @@ export function describeRun(parser: Parser, communities: Communities): string {
 export const offerOtherTarget = () =>
   showConfirm({
     title: LOST_TARGETS_TEXT,
-    message: 'Его посты никто не увидит. Выберите для парсера другое сообщество.',
+    message: 'Найденные посты никто не увидит. Выберите для парсера другое сообщество.',
     yes: 'Выбрать',
   });
 

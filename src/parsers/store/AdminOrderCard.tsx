@@ -52,7 +52,7 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
             <AppButton
               title="Берём"
               loading={accept.isRunning}
-              onPress={() => void takeStep(accept.take(), 'Заказ не принят')}
+              onPress={() => void takeStep(accept.take(), 'Заказ не взят в работу')}
             />
           </View>
           <View style={styles.button}>

@@ -91,7 +91,10 @@ export function useCreateRequest() {
           },
         });
         if (created === true || isFound(body)) finish(body, !isSentNow);
-        else toast.info('Прежняя заявка всё-таки дошла. Нужна ли ещё и эта?');
+        else
+          toast.info(
+            'Прежняя заявка всё-таки дошла. Новая не отправлена: если она нужна, отправьте ещё раз',
+          );
       } catch (error) {
         tellError(error, 'Не удалось отправить заявку');
       }

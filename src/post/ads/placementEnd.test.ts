@@ -7,7 +7,7 @@ test.each<[end: string | null, scheduledAt: string | null, problem: RegExp | nul
   [at(13), null, null],
   [at(12), null, /уже прошло/],
   [at(16), at(15), null],
-  [at(15), at(15), /Публикация назначена позже/],
+  [at(15), at(15), /Пост назначен позже/],
 ])('at noon a placement until %s of a post for %s', (end, scheduledAt, problem) => {
   const now = Date.parse(at(12));
   const found = placementEndProblem(end, scheduledAt, now);

@@ -11,7 +11,7 @@ export function placementEndProblem(
   const time = Date.parse(end);
   if (time <= now) return PAST_SCHEDULE_ERROR;
   return scheduledAt && time <= Date.parse(scheduledAt)
-    ? 'Публикация назначена позже этого времени: пост удалится, как только выйдет'
+    ? 'Пост назначен позже этого времени и удалится, как только выйдет'
     : null;
 }
 

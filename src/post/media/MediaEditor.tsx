@@ -219,7 +219,7 @@ function confirmWithoutFailed(state: MediaState): Promise<boolean> {
   if (length === 0) return Promise.resolve(true);
   return showConfirm({
     title: 'Не все вложения загружены',
-    message: `Не загружено: ${length}. Продолжить без них?`,
+    message: `Не загружено: ${length}. Продолжить без этого?`,
     yes: 'Продолжить',
   });
 }

@@ -59,7 +59,7 @@ export async function sendFile(
     type: mimeType || fallback.type,
   });
   const reply = await untilReached((config) => api[operations[kind]](form, config), options);
-  if (!reply.url) throw new Error('Сервер не вернул адрес файла. Попробуйте ещё раз');
+  if (!reply.url) throw new Error('Файл не загрузился. Попробуйте ещё раз');
   return reply;
 }
 

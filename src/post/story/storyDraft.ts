@@ -74,7 +74,7 @@ export function linkProblem({ story_link_enabled, story_link_url }: StoryDraft):
  */
 export function storyProblem(story: PostStory, isLinkSupported?: boolean | null): string | null {
   const problem = story.story_only && isLinkSupported !== false ? linkProblem(story) : null;
-  return problem && `Кнопка истории: ${problem}`;
+  return problem && `Кнопка истории. ${problem}`;
 }
 
 /** As a new post sends it. A wrong address gets here only from a hidden field. */

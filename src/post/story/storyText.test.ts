@@ -42,8 +42,8 @@ test.each([
   [' HTTPS://example.com ', null],
   ['example.com', 'Адрес должен начинаться с http:// или https://'],
   [`https://${'a'.repeat(2041)}`, 'Слишком длинный адрес'],
-  ['https://', 'Проверьте адрес: такого сайта нет'],
-  ['https://example.com/a b', 'Проверьте адрес: такого сайта нет'],
+  ['https://', 'Проверьте адрес: в нём ошибка'],
+  ['https://example.com/a b', 'Проверьте адрес: в нём ошибка'],
 ])('the address %j of a button', (address, problem) => {
   expect(validateLinkUrl(address)).toBe(problem);
 });

@@ -75,5 +75,5 @@ export function validateLinkUrl(typed: string): string | null {
   if (!address) return 'Введите адрес';
   if (!/^https?:\/\//i.test(address)) return 'Адрес должен начинаться с http:// или https://';
   if (address.length > ADDRESS_MAX) return 'Слишком длинный адрес';
-  return /^\w+:\/\/[^\s/?#]+\S*$/.test(address) ? null : 'Проверьте адрес: такого сайта нет';
+  return /^\w+:\/\/[^\s/?#]+\S*$/.test(address) ? null : 'Проверьте адрес: в нём ошибка';
 }

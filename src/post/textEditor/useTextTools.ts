@@ -13,7 +13,7 @@ import type { ScriptAction } from '@/text/tools/presetButtons';
 import { isScriptAction } from '@/text/tools/presetButtons';
 import { pressScriptButton } from '@/text/tools/pressScriptButton';
 import { useScriptContextRef } from '@/text/tools/useScriptContextRef';
-import { pluralize } from '@/ui/format/formatNumber';
+import { groupDigits, pluralize } from '@/ui/format/formatNumber';
 import type { DraftText } from './createDraftText';
 import { useAI } from './useAI';
 
@@ -85,7 +85,7 @@ export function useTextTools(
     } else if (before.length > AI_TEXT_MAX) {
       const tooMany = before.length - AI_TEXT_MAX;
       const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
-      setAiError(`ИИ берёт не больше ${AI_TEXT_MAX} знаков: уберите ${signs}`);
+      setAiError(`ИИ принимает не больше ${groupDigits(AI_TEXT_MAX)} знаков: уберите ${signs}`);
     } else {
       ai.mutate({ text: before, action, customPrompt });
     }

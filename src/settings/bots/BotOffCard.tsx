@@ -54,7 +54,7 @@ export function BotOffCard({ groupId, config, isOn, isNew, onSwitchOn }: Props) 
         off.map(({ id, label }) => (
           <AppButton
             key={id}
-            title={`Показать и ${quoteName(label)}`}
+            title={`Показать кнопку ${quoteName(label)}`}
             variant="secondary"
             onPress={() => show(id)}
           />

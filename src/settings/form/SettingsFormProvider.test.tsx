@@ -70,7 +70,7 @@ test('a community that another device has just changed is removed only when the 
   const left = await remove();
   expect(left).toContain(TOWN);
   expect(left).not.toContain(KITCHEN);
-  expect(told.mock.calls.map(([title]) => title)).toEqual(['«Город у моря» пока в Razude']);
+  expect(told.mock.calls.map(([title]) => title)).toEqual(['Не удалено: «Город у моря»']);
   expect(await remove()).not.toContain(TOWN);
 });
 

@@ -64,7 +64,7 @@ export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<Settings
   const kept = findKeptGroups(now, before);
   if (kept.length > 0) {
     showAlert(
-      `${nameAll(kept)} пока в Razude`,
+      `Не удалено: ${nameAll(kept)}`,
       'Пока вы удаляли сообщество, его настройки изменились, поэтому оно осталось. Если оно не нужно, удалите его снова.',
     );
   }
@@ -72,7 +72,7 @@ export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<Settings
   if (withOtherKey.length > 0) {
     showAlert(
       `У ${nameAll(withOtherKey)} уже другой ключ`,
-      'Пока вы вводили свой, сохранили новый ключ этого сообщества. Остался он, а ваш не сохранён.',
+      'Пока вы вводили ключ, в другом месте сохранили новый. Действует он, а ваш не сохранён. Если нужен ваш, введите его ещё раз.',
     );
   }
 }

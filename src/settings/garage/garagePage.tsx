@@ -38,8 +38,8 @@ const rows: readonly SettingsRow[] = [
     question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
       askIfSooner(garageAutoDeleteHours, hours, {
         title: 'Удалять посты без таймера?',
-        message: `Посты старше ${describeAge(hours)} скоро удалятся сами — ${
-          trashEnabled ? 'в корзину' : 'навсегда: корзина выключена'
+        message: `Посты старше ${describeAge(hours)} скоро сами ${
+          trashEnabled ? 'уйдут в корзину' : 'удалятся навсегда: корзина выключена'
         }.`,
         yes: 'Удалять',
       }),

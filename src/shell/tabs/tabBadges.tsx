@@ -36,7 +36,12 @@ export function MessagesBadge() {
   const messages = shortcuts?.items.find((each) => each.shortcut_type === 'community_messages');
   const groupId = messages ? readParam(messages, 'group_id') || activeGroupId : null;
   const { data: count = 0 } = useUnreadBadge(groupId);
-  const label = pluralize(count, 'непрочитанный чат', 'непрочитанных чата', 'непрочитанных чатов');
+  const label = pluralize(
+    count,
+    'непрочитанный диалог',
+    'непрочитанных диалога',
+    'непрочитанных диалогов',
+  );
   return <CountBadge count={count} label={label} />;
 }
 

@@ -32,7 +32,7 @@ export function ReachTab({ groupId, periodDays }: Props) {
           data,
           'Статистика охвата пока недоступна. Убедитесь, что токен сообщества имеет доступ к статистике.',
           {
-            title: 'Открыть ключ сообщества',
+            title: 'Перейти к ключу сообщества',
             onPress: () =>
               showSettings('settings', { focus: 'community_token', group_id: groupId }),
           },

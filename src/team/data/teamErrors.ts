@@ -36,7 +36,7 @@ export function teamError(error: unknown): string {
     }
     // Every write of a team can be repeated safely.
     if (isOutcomeUnknown(error)) {
-      return 'Ответ сервера не дошёл. Повторите, это безопасно.';
+      return 'Ответ сервера не дошёл. Попробуйте ещё раз: это ничему не повредит.';
     }
     const reason = getServiceMessage(error.response?.data);
     if (reason) return reason;

@@ -43,7 +43,9 @@ function Form({ client, task, onCreated, form }: Props & { form: PersistedForm<F
       const wanted = name.trim();
       const { team, isReplied } = await createTeam(client, wanted);
       if (!isReplied && team.name !== wanted) {
-        toast.info(`Команда ${quoteName(team.name)} уже создана. Ещё одну создаст новое нажатие`);
+        toast.info(
+          `Команда ${quoteName(team.name)} уже создана. Чтобы создать ещё одну, нажмите ещё раз`,
+        );
         return;
       }
       await emptyOnceSent({ name });

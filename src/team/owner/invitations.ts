@@ -39,7 +39,7 @@ const isSameAddress = (one: string, other: string) => one.toLowerCase() === othe
 function describeEarlier({ email = '', community_names }: TeamInvitation, body: InvitationBody) {
   const groups = community_names.join(', ');
   return isSameAddress(email, body.email)
-    ? `Прежнее приглашение всё-таки ушло, с группами: ${groups}. Изменить его нельзя: отзовите его и отправьте новое.`
+    ? `Прежнее приглашение всё-таки ушло. Группы в нём: ${groups}. Изменить его нельзя: отзовите его и отправьте новое.`
     : `Прежнее приглашение всё-таки ушло: ${email}, группы: ${groups}. Новое ещё не отправлено.`;
 }
 

@@ -112,7 +112,7 @@ export function useScheduleWallDeleteTimer() {
       if (await isPostDeleted(client, vk, post, 0)) return { isPostGone: true };
       // An earlier press may have set it after all.
       const known = [toMoment(timer), Date.parse(deleteAt)];
-      await confirmTimer(post, (now) => known.includes(toMoment(now)), 'Заменить');
+      await confirmTimer(post, (now) => known.includes(toMoment(now)), 'Поставить мой');
       const { group_id, owner_id, id, text } = post;
       const post_text = text === '' ? null : cutText(text, TEXT_MAX);
       const isSet = (timer: WallDeleteTimer) =>

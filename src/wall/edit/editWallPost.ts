@@ -69,7 +69,7 @@ function isEditApplied(now: CommunityPost, { post, fields, attachments }: WallPo
 }
 
 const UNKNOWN_TEXT =
-  'Связь прервалась, и неизвестно, дошло ли изменение записи. Ваш текст цел: сохраните ещё раз.';
+  'Связь прервалась, и неизвестно, сохранились ли правки. Ваш текст не потерян: сохраните ещё раз.';
 
 /** Edits a published post in VK and in the cached wall. Returns the new version, if it could be fetched. */
 export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: WallPostEdit) {

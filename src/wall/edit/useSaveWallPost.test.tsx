@@ -49,7 +49,7 @@ test('a correction that never arrived is not called saved; the next try arrives,
 
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
   await result.current.save();
-  expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
+  expect(toasts).toEqual([expect.stringContaining('неизвестно, сохранились ли правки')]);
   expect(onClose).not.toHaveBeenCalled();
   expect([form.store.getState().text, form.hasUnsent()]).toEqual(['Ярмарка', true]);
 
@@ -106,7 +106,7 @@ test.each([
   form.change(change);
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'request' });
   await result.current.save();
-  expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
+  expect(toasts).toEqual([expect.stringContaining('неизвестно, сохранились ли правки')]);
 });
 
 test('what is taken back after a save without a reply is taken back on the wall, without a question', async () => {
@@ -118,7 +118,7 @@ test('what is taken back after a save without a reply is taken back on the wall,
   await account.fault({ path: '/vk/proxy', vk: 'wall.edit', lost: 'reply' });
   await account.fault({ path: '/vk/proxy', vk: 'wall.getById', skip: 1, status: 403 });
   await result.current.save();
-  expect(toasts).toEqual([expect.stringContaining('неизвестно, дошло ли изменение')]);
+  expect(toasts).toEqual([expect.stringContaining('неизвестно, сохранились ли правки')]);
 
   form.change({ text: 'Ярмарка!', isClosed: false });
   await result.current.save();

@@ -82,7 +82,7 @@ export function useSaveWallPost(vk: VkProxyClient, form: WallPostForm, onClose: 
   return { save, isSaving };
 }
 
-const NO_VALUE_QUESTION = { title: 'Нет значения', yes: 'Всё равно сохранить' };
+const NO_VALUE_QUESTION = { title: 'Проверьте переменные', yes: 'Всё равно сохранить' };
 
 const LOST_ATTACHMENTS_QUESTION = {
   title: 'Вложения могут пропасть',

@@ -118,7 +118,7 @@ test('a renewal that the service refuses is not shown as chosen', async () => {
     body: { detail: 'Слишком часто' },
   });
   await result.current.changeCycles({ republish_cycle_minutes: 30 });
-  expect(toasts).toEqual(['Авто-обновление прежнее. Слишком часто']);
+  expect(toasts).toEqual(['Авто-обновление не изменено. Слишком часто']);
   await waitFor(() => expect(result.current.busy).toBeNull());
   expect(result.current.cycles.republish_cycle_minutes).toBe(0);
 });
@@ -128,7 +128,7 @@ test('a renewal that may have arrived stays as chosen', async () => {
   const path = '/vk/pinned/config';
   await account.fault({ method: 'POST', path, lost: 'reply', outage: 60_000 });
   await fastForward(result.current.changeCycles({ republish_cycle_minutes: 30 }));
-  expect(toasts).toEqual([expect.stringContaining('Возможно, авто-обновление прежнее')]);
+  expect(toasts).toEqual([expect.stringContaining('Возможно, авто-обновление не изменено')]);
   expect(result.current.cycles.republish_cycle_minutes).toBe(30);
 });
 

@@ -37,7 +37,7 @@ const toCycles = (config: PinnedPostConfig): Cycles => ({
 const FAILED = {
   replace: 'Закреп не обновлён',
   delete: 'Закреп не удалён',
-  cycles: 'Авто-обновление прежнее',
+  cycles: 'Авто-обновление не изменено',
 };
 
 type Options = { vk: VkProxyClient; groupId: string; loaded: Pinned; form: PinForm };

@@ -9,7 +9,8 @@ import { garageMediaApi } from './garageMediaApi';
 
 const TRASHED: Record<string, boolean | undefined> = { true: true, false: false };
 
-const NO_TRASH_TEXT = 'Корзину отключили: удаление теперь навсегда. Повторите, если согласны';
+const NO_TRASH_TEXT =
+  'Корзину отключили, и удалить можно только навсегда. Если согласны, удалите ещё раз';
 
 /** Lets the service refuse the write with a 409 if the post has a newer revision. */
 const ifRevision = (revision: number | undefined) => ({ params: { if_rev: revision } });

@@ -163,7 +163,7 @@ export function useApproveVkPost() {
       if (error instanceof SuggestionGoneError || clientErrorStatus(error) === 404)
         void copyTextOfDeletedRecord(extractErrorMessage(error), text);
       else if (isOutcomeUnknown(error)) toast.error(PUBLISH_UNKNOWN_TEXT);
-      else tellError(error, 'Предложенный пост не одобрен');
+      else tellError(error, 'Не удалось одобрить пост');
     },
     onSettled: () => {
       void client.invalidateQueries({ queryKey: VK_POSTPONED_KEY });

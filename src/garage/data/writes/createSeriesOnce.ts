@@ -23,14 +23,14 @@ import {
 const UNKNOWN_TEXT =
   'Не удалось узнать, созданы ли публикации. Проверьте Гараж, прежде чем создавать ещё раз.';
 
-const NO_DATES_TEXT = 'По этому расписанию не выйдет ни одной публикации';
+const NO_DATES_TEXT = 'По этому расписанию не выйдет ни одной публикации: проверьте даты';
 
 const ENDS_BEFORE_SERIES_TEXT =
   'Размещение закончится раньше, чем выйдет вся серия. Измените его окончание в реквизитах';
 
 /** Each post of a series copies the end of the placement. Told when that is seen only afterwards. */
 const ENDS_TOO_EARLY_TEXT =
-  'Публикации, которые назначены позже окончания размещения, удалятся, как только выйдут. Измените его в их реквизитах.';
+  'Публикации, назначенные позже окончания размещения, удалятся, как только выйдут. Измените окончание в их реквизитах.';
 
 type Api = Pick<GarageApi, 'schedule' | 'getFresh' | 'list' | 'patch'>;
 type Schedule = Omit<ScheduleRequest, 'tz_offset_minutes'>;

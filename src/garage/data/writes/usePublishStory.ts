@@ -68,7 +68,7 @@ export function usePublishStory() {
         const canUseVariables = scope.kind === 'personal';
         const { title, group_id: groupId } = publication.request;
         const message = await warnOfNoValue('', title, { groupId, canUseVariables });
-        const question = { title: 'Нет значения', message, yes: 'Всё равно опубликовать' };
+        const question = { title: 'Проверьте переменные', message, yes: 'Всё равно опубликовать' };
         if (message && !(await showConfirm(question))) throw new CanceledError();
         return await publishStory(
           api,

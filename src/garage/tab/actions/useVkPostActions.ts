@@ -35,10 +35,10 @@ export function useVkPostActions() {
       const message = await warnOfNoValue(
         joinSentences(
           isEdited
-            ? `${where} без ваших несохранённых правок. Они ждут в «Редактировать».`
+            ? `${where} без ваших несохранённых правок. Чтобы он вышел с ними, нажмите «Редактировать».`
             : `${where}.`,
           signed && describeSigner(post),
-          signed && 'Убрать его можно в «Редактировать».',
+          signed && 'Убрать его можно кнопкой «Редактировать».',
         ),
         post.text,
         { groupId: post.group_id, canUseVariables: true },

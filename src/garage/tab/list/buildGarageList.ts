@@ -118,7 +118,7 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
 }
 
 function describeEmpty({ searchQuery, isFilterActive, lacksVkQueue }: GarageListInput) {
-  if (lacksVkQueue) return { title: 'Среди загруженного постов нет' };
+  if (lacksVkQueue) return { title: 'Пока пусто: загрузилось не всё' };
   if (searchQuery.trim()) return { title: 'Ничего не найдено' };
   if (isFilterActive) return { title: 'Рекламных постов нет' };
   return {

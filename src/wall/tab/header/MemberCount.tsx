@@ -18,7 +18,7 @@ export function MemberCount({ groupId }: { groupId: string }) {
       variant="note"
       tone="sub"
       numberOfLines={1}
-      accessibilityLabel={`Участники: ${count}${change ? `, сегодня вступили ${joined}, вышли ${left}` : ''}`}
+      accessibilityLabel={`Участники: ${count}${change ? `, сегодня вступило: ${joined}, вышло: ${left}` : ''}`}
       style={styles.count}
     >
       {change ? `${count} (↑${joined} ↓${left})` : count}

@@ -67,7 +67,7 @@ function ViewNote({ feed, view }: Props) {
     return <Note text="Статистики ВКонтакте нет: посты стоят в порядке стены" />;
   }
   if (needsReach && shown.withoutReach > 0) {
-    const count = pluralize(shown.withoutReach, 'запись', 'записи', 'записей');
+    const count = pluralize(shown.withoutReach, 'пост', 'поста', 'постов');
     return <Note text={`В конце — ${count} без статистики ВКонтакте`} />;
   }
   if (searchQuery.trim() !== '' && !isRanked && feed.searchFurther) {

@@ -6,6 +6,6 @@ export function describeUnasked({ steps }: BotScenario, step: BotStep): string |
   const ends = options.filter(({ then }) => then !== 'next');
   if (ends.length === 0 || steps.at(-1)?.id === step.id) return undefined;
   return ends.length === options.length && !step.optional
-    ? 'Вопросы ниже не зададутся: варианты к ним не ведут'
-    : 'Вопросы ниже зададутся не после всех вариантов';
+    ? 'Вопросы ниже никто не увидит: ни один вариант к ним не ведёт'
+    : 'Вопросы ниже увидят не все: есть варианты, которые к ним не ведут';
 }
