@@ -1,3 +1,7 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { StyleSheet, View } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 import { FontFamily } from '@/ui/tokens';
@@ -16,17 +20,17 @@ export function DirectionPad({ place: { x_pct, y_pct }, onMove }: Props) {
   const moveRight = (step: number) => onMove({ x_pct: within(x_pct + step) });
   return (
     <View style={styles.pad}>
-      <SignButton sign="▲" label="Сдвинуть вверх" onPress={() => moveDown(-STEP)} />
+      <SignButton sign={ChevronUp} label="Сдвинуть вверх" onPress={() => moveDown(-STEP)} />
       <View style={styles.middle}>
-        <SignButton sign="◀" label="Сдвинуть влево" onPress={() => moveRight(-STEP)} />
+        <SignButton sign={ChevronLeft} label="Сдвинуть влево" onPress={() => moveRight(-STEP)} />
         <View style={styles.centre}>
           <AppText variant="tiny" tone="sub" style={styles.mono}>
             {`${x_pct},${y_pct}`}
           </AppText>
         </View>
-        <SignButton sign="▶" label="Сдвинуть вправо" onPress={() => moveRight(STEP)} />
+        <SignButton sign={ChevronRight} label="Сдвинуть вправо" onPress={() => moveRight(STEP)} />
       </View>
-      <SignButton sign="▼" label="Сдвинуть вниз" onPress={() => moveDown(STEP)} />
+      <SignButton sign={ChevronDown} label="Сдвинуть вниз" onPress={() => moveDown(STEP)} />
     </View>
   );
 }

@@ -1,4 +1,6 @@
+import type { LucideIcon } from 'lucide-react-native';
 import { StyleSheet } from 'react-native';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useNameOnCard } from '@/ui/kit/CardSubject';
@@ -6,8 +8,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
 
 type Props = {
-  /** An arrow or a letter. */
-  sign: string;
+  sign: LucideIcon | string;
   /** For screen readers. */
   label: string;
   onPress: () => void;
@@ -19,6 +20,7 @@ type Props = {
 export function SignButton({ sign, label, onPress, isChosen }: Props) {
   const { colors, fills } = useAppTheme();
   const name = useNameOnCard(label);
+  const tone = isChosen ? 'onAccent' : 'text';
   return (
     <AppPress
       onPress={onPress}
@@ -28,9 +30,13 @@ export function SignButton({ sign, label, onPress, isChosen }: Props) {
       aria-selected={isChosen}
       style={[styles.button, { backgroundColor: isChosen ? fills.accent : colors.g2 }]}
     >
-      <AppText variant="action" tone={isChosen ? 'onAccent' : 'text'}>
-        {sign}
-      </AppText>
+      {typeof sign === 'string' ? (
+        <AppText variant="action" tone={tone}>
+          {sign}
+        </AppText>
+      ) : (
+        <AppIcon icon={sign} tone={tone} />
+      )}
     </AppPress>
   );
 }

@@ -32,14 +32,11 @@ export function PersonalTrashRow({ item, onRestore, onPurge }: Props) {
       style={[trashStyles.card, isLarge && trashStyles.stacked, { backgroundColor: colors.g1 }]}
     >
       <View style={isLarge ? trashStyles.text : trashStyles.about}>
-        <AppText
-          variant="tiny"
-          weight="semibold"
-          tone="sub"
-          style={[trashStyles.badge, { backgroundColor: colors.g2 }]}
-        >
-          {typeText(item.entity_type)}
-        </AppText>
+        <View style={[trashStyles.badge, { backgroundColor: colors.g2 }]}>
+          <AppText variant="tiny" weight="semibold" tone="sub">
+            {typeText(item.entity_type)}
+          </AppText>
+        </View>
         <AppText numberOfLines={2} style={trashStyles.name}>
           {nameText(item.name)}
         </AppText>

@@ -33,7 +33,6 @@ export const trashStyles = StyleSheet.create({
     paddingHorizontal: 6,
     paddingVertical: 2,
     borderRadius: Radius.sm,
-    overflow: 'hidden',
   },
   name: { lineHeight: 20 },
   actions: { justifyContent: 'center', alignItems: 'flex-end', gap: Spacing.xs },

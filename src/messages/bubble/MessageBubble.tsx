@@ -37,9 +37,11 @@ export function MessageBubble({ message, isRead, authors, dateLabel, presses }: 
   return (
     <>
       {dateLabel && (
-        <AppText variant="note" tone="sub" style={[styles.day, { backgroundColor: colors.g2 }]}>
-          {dateLabel}
-        </AppText>
+        <View style={[styles.day, { backgroundColor: colors.g2 }]}>
+          <AppText variant="note" tone="sub">
+            {dateLabel}
+          </AppText>
+        </View>
       )}
       <ChatBubble
         isOwn={isOwn}
@@ -140,7 +142,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.xs,
     borderRadius: Spacing.md,
-    overflow: 'hidden',
   },
   bubble: { gap: Spacing.xs + 2, paddingBottom: 2 },
   text: { lineHeight: 21 },

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius } from '@/ui/tokens';
@@ -11,15 +11,15 @@ export function OriginBadge({ originVkRef, originClearedAt }: Props) {
   if (!originVkRef) return null;
   const tone = originClearedAt ? 'sub' : 'warn';
   return (
-    <AppText
+    <View
       // Told by itself, because the label of a card's header hides the texts in it.
       accessible
-      variant="tiny"
-      tone={tone}
       style={[styles.badge, { borderColor: ink[tone] }]}
     >
-      {originClearedAt ? 'Из ВК' : 'Оригинал ещё не удалён из ВК'}
-    </AppText>
+      <AppText variant="tiny" tone={tone} style={styles.text}>
+        {originClearedAt ? 'Из ВК' : 'Оригинал ещё не удалён из ВК'}
+      </AppText>
+    </View>
   );
 }
 
@@ -27,10 +27,10 @@ const styles = StyleSheet.create({
   badge: {
     alignSelf: 'flex-start',
     maxWidth: 132,
-    textAlign: 'center',
     borderWidth: 1,
     borderRadius: Radius.sm,
     paddingHorizontal: 6,
     paddingVertical: 2,
   },
+  text: { textAlign: 'center' },
 });

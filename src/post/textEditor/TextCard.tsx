@@ -61,10 +61,12 @@ type CounterProps = { text: DraftText; maxLength: number; color: string };
 function Counter({ text, maxLength, color }: CounterProps) {
   const length = useDraftTextValue(text, (latest) => latest.length);
   return (
-    <AppText
-      variant="tiny"
-      style={[styles.counter, { color }]}
-    >{`${length} / ${maxLength}`}</AppText>
+    <View style={styles.counter}>
+      <AppText
+        variant="tiny"
+        style={[styles.count, { color }]}
+      >{`${length} / ${maxLength}`}</AppText>
+    </View>
   );
 }
 
@@ -105,9 +107,9 @@ const styles = StyleSheet.create({
     position: 'absolute',
     right: Spacing.md,
     bottom: Spacing.sm,
-    fontVariant: ['tabular-nums'],
     pointerEvents: 'none',
   },
+  count: { fontVariant: ['tabular-nums'] },
   watermark: {
     position: 'absolute',
     right: Spacing.md,

@@ -81,5 +81,12 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  text: { color: '#ffffff', fontFamily: FontFamily.semibold, fontSize: 10, lineHeight: 14 },
+  text: {
+    // As in `CountPill`.
+    top: 0,
+    color: '#ffffff',
+    fontFamily: FontFamily.semibold,
+    fontSize: 10,
+    lineHeight: 14,
+  },
 });

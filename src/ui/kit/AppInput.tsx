@@ -87,13 +87,21 @@ const styles = StyleSheet.create({
   field: {
     minHeight: 44,
     paddingHorizontal: Spacing.md,
-    paddingVertical: Spacing.sm + 2,
+    // As high as the other texts; see `AppText`.
+    paddingTop: Spacing.sm + 1,
+    paddingBottom: Spacing.sm + 3,
+    includeFontPadding: false,
     borderRadius: Radius.md,
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
   locked: { opacity: 0.5 },
-  multiline: { textAlignVertical: 'top' },
+  // Centres a single line too, although the text starts at the top.
+  multiline: {
+    textAlignVertical: 'top',
+    paddingTop: Spacing.md - 1,
+    paddingBottom: Spacing.md + 1,
+  },
   // In the browser alone a field does not grow with its text by itself.
   growing: { fieldSizing: 'content', resize: 'none' } as object,
 });

@@ -28,6 +28,9 @@ export const textStyles = StyleSheet.create({
   tiny: { fontFamily: medium, fontSize: FontSize.xs },
 });
 
+/** The font has more room above its letters than below, so that they would stand lower than an icon beside them. */
+const raised = { top: -1, includeFontPadding: false } as const;
+
 export type TextVariant = keyof typeof textStyles;
 
 export type AppTextProps = TextProps & {
@@ -40,7 +43,8 @@ export type AppTextProps = TextProps & {
 
 /**
  * The component for all texts: `<AppText variant="note" tone="sub">`. A part with another style is a plain `Text`
- * inside it. Never set `fontWeight`: each weight is a font of its own, which `weight` selects.
+ * inside it; a background or an absolute position belongs to a `View` around it, because the text is raised. Never set
+ * `fontWeight`: each weight is a font of its own, which `weight` selects.
  */
 export function AppText({
   variant = 'body',
@@ -57,6 +61,7 @@ export function AppText({
       accessibilityLiveRegion={toLiveRegion(text)}
       {...text}
       style={[
+        raised,
         textStyles[variant],
         { color: ink[tone] },
         weight && { fontFamily: FontFamily[weight] },

@@ -16,7 +16,7 @@ export function CountPill({ count = 0, isError = false, isExact = false }: Props
   if (count <= 0) return null;
   return (
     <View style={[styles.pill, { backgroundColor: isError ? fills.err : fills.accent }]}>
-      <AppText variant="tiny" weight="semibold" tone="onAccent">
+      <AppText variant="tiny" weight="semibold" tone="onAccent" style={styles.count}>
         {count > 99 && !isExact ? '99+' : count}
       </AppText>
     </View>
@@ -32,4 +32,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  // Digits alone are centred without being raised.
+  count: { top: 0 },
 });

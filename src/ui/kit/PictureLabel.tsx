@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Radius } from '../tokens';
 import { AppText } from './AppText';
 
@@ -6,9 +6,11 @@ type Props = { text: string; side?: 'left' | 'right' };
 
 /** A short text in a lower corner of a picture, such as the duration of a video. */
 export const PictureLabel = ({ text, side = 'right' }: Props) => (
-  <AppText variant="tiny" style={[styles.label, { [side]: 6 }]}>
-    {text}
-  </AppText>
+  <View style={[styles.label, { [side]: 6 }]}>
+    <AppText variant="tiny" style={styles.text}>
+      {text}
+    </AppText>
+  </View>
 );
 
 const styles = StyleSheet.create({
@@ -18,8 +20,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 6,
     paddingVertical: 2,
     borderRadius: Radius.sm,
-    overflow: 'hidden',
     backgroundColor: 'rgba(0,0,0,0.6)',
-    color: '#FFFFFF',
   },
+  text: { color: '#FFFFFF' },
 });

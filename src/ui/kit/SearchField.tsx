@@ -95,7 +95,8 @@ const styles = StyleSheet.create({
     flex: 1,
     minWidth: 0,
     paddingHorizontal: 0,
-    paddingVertical: 0,
+    paddingTop: 0,
+    paddingBottom: 2,
     backgroundColor: 'transparent',
   },
 });

@@ -170,15 +170,13 @@ export function GarageRow({
 }
 
 function Mark({ text }: { text: string }) {
-  const { colors, ink } = useAppTheme();
+  const { colors } = useAppTheme();
   return (
-    <AppText
-      variant="tiny"
-      weight="semibold"
-      style={[styles.mark, { color: ink.sub, backgroundColor: colors.g2 }]}
-    >
-      {text}
-    </AppText>
+    <View style={[styles.mark, { backgroundColor: colors.g2 }]}>
+      <AppText variant="tiny" weight="semibold" tone="sub">
+        {text}
+      </AppText>
+    </View>
   );
 }
 
@@ -190,6 +188,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 6,
     paddingVertical: 2,
     borderRadius: Radius.sm,
-    overflow: 'hidden',
   },
 });

@@ -47,7 +47,12 @@ export function SectionHeader({
           {title}
         </AppText>
         <View style={[styles.badge, { backgroundColor: accentBadge ? fills.accent : colors.g2 }]}>
-          <AppText variant="note" weight="semibold" tone={accentBadge ? 'onAccent' : 'sub'}>
+          <AppText
+            variant="note"
+            weight="semibold"
+            tone={accentBadge ? 'onAccent' : 'sub'}
+            style={styles.count}
+          >
             {count}
           </AppText>
         </View>
@@ -78,4 +83,6 @@ const styles = StyleSheet.create({
     borderRadius: Radius.full,
     alignItems: 'center',
   },
+  // As in `CountPill`.
+  count: { top: 0 },
 });
