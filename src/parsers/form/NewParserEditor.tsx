@@ -6,12 +6,12 @@ import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
-import { GroupList } from '@/ui/sheets/GroupList';
 import { Spacing } from '@/ui/tokens';
 import { parserUrlHint } from '../data/parserTexts';
 import { NoGroups } from './NoGroups';
 import type { NewParserFields, NewParserKind } from './newParser';
 import { ParserSchedulePicker } from './ParserSchedulePicker';
+import { PublicationGroup } from './PublicationGroup';
 import { SourceToggles } from './SourceToggles';
 
 const KINDS: { value: NewParserKind; label: string }[] = [
@@ -109,12 +109,13 @@ export function NewParserEditor({ fields, groups, disabled, onChange }: Props) {
               onValueChange={(is_active) => onChange({ is_active })}
             />
           </SourceToggles>
-          <View pointerEvents={disabled ? 'none' : 'auto'} style={styles.fields}>
+          <View pointerEvents={disabled ? 'none' : 'auto'}>
             {groups.length === 0 ? (
-              <NoGroups />
+              <View style={styles.fields}>
+                <NoGroups />
+              </View>
             ) : (
-              <GroupList
-                title="Группа публикации — выберите одну"
+              <PublicationGroup
                 groups={groups.map(({ group_id, display_name }) => ({
                   id: group_id,
                   name: display_name,

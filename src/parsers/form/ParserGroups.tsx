@@ -6,9 +6,9 @@ import type { Parser } from '@/records/parsers';
 import { AppCheckbox } from '@/ui/kit/AppCheckbox';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
-import { GroupList } from '@/ui/sheets/GroupList';
 import { Spacing } from '@/ui/tokens';
 import { NoGroups } from './NoGroups';
+import { GroupsHeading, PublicationGroup } from './PublicationGroup';
 
 type Props = {
   parser: Parser;
@@ -35,30 +35,29 @@ export function ParserGroups({ parser, groups, chosen: stored, onChange }: Props
   }
   if (!parser.is_snapshot) {
     return (
-      <View style={styles.fields}>
+      <>
         {parser.default_groups.length > 1 && (
-          <AppText tone="warn">
+          <AppText tone="warn" style={styles.note}>
             Раньше было выбрано несколько групп — публикуется только в первую. Выберите одну
           </AppText>
         )}
-        <GroupList
-          title="Группа публикации — выберите одну"
+        <PublicationGroup
           groups={groups}
           selectedId={chosen[0]}
-          onSelect={(id) => id && onChange([id])}
+          onSelect={(id) => onChange([id])}
         />
-      </View>
+      </>
     );
   }
   const toggle = (id: string) => onChange(toggleItem(chosen, id));
   return (
     <>
-      <View style={styles.fields}>
-        {chosen.length === 0 && <AppText tone="sub">{NONE_CHOSEN}</AppText>}
-        <AppText variant="heading" accessibilityRole="header">
-          Группы публикации — можно несколько, в каждую уйдёт отдельный пост
+      {chosen.length === 0 && (
+        <AppText tone="sub" style={styles.note}>
+          {NONE_CHOSEN}
         </AppText>
-      </View>
+      )}
+      <GroupsHeading text="Группы публикации — можно несколько, в каждую уйдёт отдельный пост" />
       <AppGroup>
         {[...groups, ...unavailable.map((id) => ({ id, name: UNAVAILABLE }))].map(
           ({ id, name }) => (
@@ -81,4 +80,5 @@ const UNAVAILABLE = 'Недоступная группа — снимите вы
 
 const styles = StyleSheet.create({
   fields: { gap: Spacing.lg, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.lg },
+  note: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
 });

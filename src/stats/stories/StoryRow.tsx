@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     gap: Spacing.md,
     marginHorizontal: Spacing.lg,
     marginBottom: Spacing.sm,
-    padding: Spacing.sm,
+    padding: Spacing.md,
     borderRadius: Radius.card,
   },
   texts: { flex: 1, alignSelf: 'stretch', gap: Spacing.xs },

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { twoDigits } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -38,6 +39,7 @@ const formatHourReach = (reach: number) => formatReach(Math.round(reach));
 
 function Hours({ data: { buckets, best_hours } }: { data: BestTime }) {
   const { colors } = useAppTheme();
+  const fontScale = useFontScale();
   const places = [colors.ok, colors.accent, colors.warn];
   const top = buckets
     .filter(({ post_count }) => post_count > 0)
@@ -69,7 +71,9 @@ function Hours({ data: { buckets, best_hours } }: { data: BestTime }) {
       <AppGroup>
         {top.map(({ hour, avg_reach, post_count }, index) => (
           <View key={hour} accessible style={styles.row}>
-            <AppText tone="sub">{index + 1}</AppText>
+            <AppText tone="sub" style={{ width: 10 * fontScale }}>
+              {index + 1}
+            </AppText>
             <AppText variant="row" style={styles.hours}>
               {formatHours(hour)}
             </AppText>
@@ -104,7 +108,7 @@ const styles = StyleSheet.create({
   card: {
     flex: 1,
     gap: 2,
-    paddingHorizontal: Spacing.sm,
+    paddingHorizontal: Spacing.md,
     paddingVertical: Spacing.md,
     borderBottomWidth: 3,
   },

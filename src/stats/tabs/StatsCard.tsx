@@ -23,5 +23,5 @@ export function StatsCard({ title, children }: { title: string; children: ReactN
 }
 
 const styles = StyleSheet.create({
-  card: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md, padding: Spacing.md },
+  card: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md, padding: Spacing.lg },
 });
