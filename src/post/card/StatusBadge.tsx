@@ -27,8 +27,10 @@ type Props = {
 export function StatusBadge({ status, label }: Props) {
   const { colors } = useAppTheme();
   const { bg, fg } = getStatusStyle(status, colors);
+  // The fill of a waiting post is also the colour of the page or, in the dark theme, of a card.
+  const edge = bg === colors.statusPending ? colors.border : 'transparent';
   return (
-    <View style={[styles.badge, { backgroundColor: bg }]}>
+    <View style={[styles.badge, { backgroundColor: bg, borderColor: edge }]}>
       <AppText variant="tiny" weight="semibold" numberOfLines={2} style={{ color: fg }}>
         {label || statusTexts[status] || status}
       </AppText>
@@ -63,7 +65,8 @@ const styles = StyleSheet.create({
   badge: {
     alignSelf: 'flex-start',
     borderRadius: Radius.sm,
-    paddingHorizontal: Spacing.sm,
-    paddingVertical: Spacing.xs,
+    borderWidth: 1,
+    paddingHorizontal: Spacing.sm - 1,
+    paddingVertical: Spacing.xs - 1,
   },
 });

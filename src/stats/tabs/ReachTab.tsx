@@ -13,6 +13,16 @@ import { StatsPage } from './StatsPage';
 const BLUE = '#6B9BD2';
 const PINK = '#E8A0BF';
 
+/** Of the lines in the chart, and of the dots beside their figures. */
+const REACH_COLORS = {
+  reach: BLUE,
+  mobile_reach: PINK,
+  reach_sub: '#4A7FB5',
+  mobile_views: '#C87FA0',
+  likes: '#A3C4E9',
+  other: '#F0C0D4',
+};
+
 type Props = { groupId: string | null; periodDays: number };
 
 /** How many people saw the community, and who came and went. */
@@ -51,12 +61,12 @@ function Figures({ data: { days, totals } }: { data: VkStatsData }) {
   const { reach, mobile_reach, reach_subscribers, mobile_views, likes, views } = totals;
   const whole = reach + mobile_reach + reach_subscribers + likes + views;
   const rows = [
-    { label: 'Полный охват', value: reach, color: BLUE },
-    { label: 'Охват с мобильных', value: mobile_reach, color: PINK },
-    { label: 'Охват подписчиков', value: reach_subscribers, color: BLUE },
-    { label: 'Просмотры с мобильных', value: mobile_views, color: PINK },
-    { label: 'Лайки', value: likes, color: BLUE },
-    { label: 'Другие', value: others, color: PINK },
+    { label: 'Полный охват', value: reach, color: REACH_COLORS.reach },
+    { label: 'Охват с мобильных', value: mobile_reach, color: REACH_COLORS.mobile_reach },
+    { label: 'Охват подписчиков', value: reach_subscribers, color: REACH_COLORS.reach_sub },
+    { label: 'Просмотры с мобильных', value: mobile_views, color: REACH_COLORS.mobile_views },
+    { label: 'Лайки', value: likes, color: REACH_COLORS.likes },
+    { label: 'Другие', value: others, color: REACH_COLORS.other },
   ];
   const hasMembers = days.some(({ subscribed, unsubscribed }) => subscribed + unsubscribed > 0);
   return (
@@ -85,30 +95,35 @@ function Figures({ data: { days, totals } }: { data: VkStatsData }) {
 }
 
 const reachSeries = (days: VkStatsDay[]): ChartSeries[] => [
-  { key: 'reach', label: 'Полный охват', color: BLUE, data: days.map(({ reach }) => reach) },
+  {
+    key: 'reach',
+    label: 'Полный охват',
+    color: REACH_COLORS.reach,
+    data: days.map(({ reach }) => reach),
+  },
   {
     key: 'mobile_reach',
     label: 'Охват с мобильных',
-    color: PINK,
+    color: REACH_COLORS.mobile_reach,
     data: days.map(({ mobile_reach }) => mobile_reach),
   },
   {
     key: 'reach_sub',
     label: 'Охват подписчиков',
-    color: '#4A7FB5',
+    color: REACH_COLORS.reach_sub,
     data: days.map(({ reach_subscribers }) => reach_subscribers),
   },
   {
     key: 'mobile_views',
     label: 'Просмотры с моб.',
-    color: '#C87FA0',
+    color: REACH_COLORS.mobile_views,
     data: days.map(({ mobile_views }) => mobile_views),
   },
-  { key: 'likes', label: 'Лайки', color: '#A3C4E9', data: days.map(({ likes }) => likes) },
+  { key: 'likes', label: 'Лайки', color: REACH_COLORS.likes, data: days.map(({ likes }) => likes) },
   {
     key: 'other',
     label: 'Другие',
-    color: '#F0C0D4',
+    color: REACH_COLORS.other,
     data: days.map(({ comments, reposts }) => comments + reposts),
   },
 ];
