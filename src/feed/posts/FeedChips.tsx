@@ -40,7 +40,12 @@ export function FeedChips({ parsers, icon, color, selectedId, total, onSelect }:
         />
       ))}
       {total > 0 && (
-        <AppText variant="note" tone="sub" accessibilityLabel={`Найдено: ${total}`}>
+        <AppText
+          variant="note"
+          tone="sub"
+          accessibilityLabel={`Найдено: ${total}`}
+          style={styles.total}
+        >
           {formatTotal(total)}
         </AppText>
       )}
@@ -56,5 +61,7 @@ function formatTotal(total: number): string {
 
 const styles = StyleSheet.create({
   row: { flexGrow: 0 },
-  chips: { alignItems: 'center', gap: Spacing.sm, paddingHorizontal: Spacing.lg },
+  chips: { flexGrow: 1, alignItems: 'center', gap: Spacing.sm, paddingHorizontal: Spacing.lg },
+  // Beside a chip it would read as that chip's number.
+  total: { marginLeft: 'auto' },
 });

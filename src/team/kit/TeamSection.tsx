@@ -58,6 +58,6 @@ const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1 },
   // As far below the last section as the title.
-  action: { marginTop: Spacing.lg, marginRight: Spacing.lg, marginBottom: Spacing.xs },
+  action: { marginTop: Spacing.xl, marginRight: Spacing.lg, marginBottom: Spacing.sm },
   check: { marginHorizontal: Spacing.lg },
 });

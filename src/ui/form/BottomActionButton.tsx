@@ -61,7 +61,7 @@ export function BottomActionButton({
         minimumFontScale={0.75}
         style={[styles.label, multiline && styles.centred]}
       >
-        {label}
+        {label.replace(' и ', ' и\u00A0')}
       </AppText>
     </AppPress>
   );

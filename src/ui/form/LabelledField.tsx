@@ -35,8 +35,9 @@ export function LabelledField({
   onChangeText,
   ...field
 }: Props) {
-  // "Вставить" moves below the field where the placeholder wouldn't fit beside it.
-  const room = ((field.placeholder ?? '').length > 30 ? 240 : 170) * useFontScale();
+  // "Вставить" moves below an empty field where the placeholder wouldn't fit beside it.
+  const hasLongHint = field.value === '' && (field.placeholder ?? '').length > 30;
+  const room = (hasLongHint ? 240 : 170) * useFontScale();
   return (
     <View style={styles.field}>
       {isLabelShown && (

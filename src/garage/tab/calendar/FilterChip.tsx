@@ -45,9 +45,9 @@ const styles = StyleSheet.create({
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
+    gap: Spacing.xs,
     minHeight: 32,
-    paddingHorizontal: Spacing.sm + 2,
+    paddingHorizontal: Spacing.xs + 2,
     borderRadius: Radius.full,
   },
   dot: { width: 8, height: 8, borderRadius: Radius.full },

@@ -162,7 +162,8 @@ const styles = StyleSheet.create({
   legend: {
     flexDirection: 'row',
     flexWrap: 'wrap',
-    paddingHorizontal: Spacing.sm,
+    columnGap: Spacing.xs,
+    paddingHorizontal: Spacing.sm + 2,
     paddingTop: Spacing.xs,
   },
 });

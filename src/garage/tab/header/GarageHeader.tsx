@@ -32,6 +32,8 @@ type Props = {
 const BUTTONS_WIDTH = 330;
 /** Of "Гараж" and the community's name, with letters of the usual size. */
 const NAMES_WIDTH = 200;
+/** On a narrower phone, or with larger letters, the time of the last post needs a line of its own. */
+const NARROW = 340;
 
 export function GarageHeader({ env, selection, actions, hasList = true }: Props) {
   const { fills } = useAppTheme();
@@ -42,13 +44,17 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
 
   const window = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();
-  const namesWidth = NAMES_WIDTH * useFontScale();
+  const fontScale = useFontScale();
+  const namesWidth = NAMES_WIDTH * fontScale;
   const room = window.width - left - right - BUTTONS_WIDTH;
   // In landscape, where height is scarce, if the names fit beside the buttons.
   const isOneRow = window.width > window.height && room >= namesWidth;
 
+  // Otherwise the time stands beside the community's name.
+  const isNarrow = window.width / fontScale < NARROW;
+
   const groupLine = (
-    <View style={[styles.start, styles.about]}>
+    <View style={[styles.start, styles.about, isNarrow && styles.wrapping]}>
       <GarageGroupSelector
         groups={selection.groups}
         selectedId={selection.selectedId}
@@ -67,7 +73,12 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
           onPress={() => tab.setState({ management: true })}
         />
       )}
-      <IconButton icon={Trash} label="Корзина гаража" onPress={actions.onOpenTrash} />
+      <IconButton
+        icon={Trash}
+        label="Корзина гаража"
+        onPress={actions.onOpenTrash}
+        style={!isOneRow && styles.last}
+      />
     </>
   );
   return (
@@ -116,7 +127,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
       </View>
       {!isOneRow && (
         <HiddenWhileCramped>
-          <View style={[garageScreenStyles.headerRow, styles.second]}>
+          <View style={[garageScreenStyles.headerRow, styles.second, isNarrow && styles.top]}>
             {groupLine}
             {places}
           </View>
@@ -130,12 +141,16 @@ const styles = StyleSheet.create({
   start: { flex: 1, minWidth: 0 },
   about: {
     flexDirection: 'row',
-    flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: Spacing.sm,
     rowGap: 2,
   },
+  // The first line stays level with the buttons.
+  wrapping: { flexWrap: 'wrap', alignContent: 'center', minHeight: 36, paddingTop: Spacing.xs },
+  top: { alignItems: 'flex-start' },
   create: { width: 36, height: 36, marginLeft: Spacing.xs, borderRadius: Radius.full },
   single: { gap: Spacing.sm },
   second: { paddingBottom: Spacing.sm },
+  // The icon ends where the button above it does.
+  last: { marginRight: -9 },
 });

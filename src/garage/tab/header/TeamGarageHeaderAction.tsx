@@ -37,7 +37,7 @@ export function TeamGarageHeaderAction({ pending = false, onPress }: Props) {
 
 const DOT = 6;
 /** In a narrower window, or with larger letters, the name of the community beside it needs the room. */
-const ROOM = 340;
+const ROOM = 400;
 
 const styles = StyleSheet.create({
   action: {

@@ -156,5 +156,5 @@ function EditMenu({ onEdit }: { onEdit: () => void }) {
 
 const styles = StyleSheet.create({
   end: { height: 12 },
-  choice: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  choice: { flexDirection: 'row', alignItems: 'center' },
 });
