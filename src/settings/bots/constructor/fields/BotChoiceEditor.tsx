@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -12,7 +12,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Radius, Spacing } from '@/ui/tokens';
+import { FontFamily, Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { useBotEditing } from '../botEditing';
 import { UNKNOWN_OUTCOME } from '../botTables';
@@ -174,7 +174,7 @@ function Option({ scenario, step, option, index, isOpen, onToggle, onOpenList }:
       >
         <AppText style={styles.fill}>
           {'Что дальше: '}
-          <AppText weight="medium">{current}</AppText>
+          <Text style={styles.current}>{current}</Text>
         </AppText>
         <AppIcon icon={isOpen ? ChevronUp : ChevronDown} />
       </AppPress>
@@ -248,4 +248,5 @@ const styles = StyleSheet.create({
   option: { gap: Spacing.sm, padding: Spacing.md, borderWidth: 1, borderRadius: Radius.md },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   fill: { flex: 1 },
+  current: { fontFamily: FontFamily.medium },
 });
