@@ -66,15 +66,15 @@ test('nothing of the account that was left completes, stays or is announced', as
   const account = await signInTestAccount(service.url);
   const left = getSessionCache().queryClient;
   const saved = jest.fn();
-  const save = new MutationObserver(left, {
-    mutationFn: async () => new Promise((resolve) => setTimeout(resolve, 50)),
-    onSuccess: saved,
-  });
+  const reply = Promise.withResolvers<void>();
+  const save = new MutationObserver(left, { mutationFn: () => reply.promise, onSuccess: saved });
   const mutation = save.mutate(undefined).catch((error) => error);
-  await account.fault({ path: '/notes', delay: 50, status: 500, body: { detail: 'Поздно' } });
+  await account.fault({ path: '/notes', held: 'reply', status: 500, body: { detail: 'Поздно' } });
   const loading = load('/notes');
 
   await useAuth.getState().logout();
+  reply.resolve();
+  await account.letGo();
   await loading;
 
   expect(isCancel(await mutation)).toBe(true);
