@@ -1,5 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
+import { isCancel } from 'axios';
 import type { ReactNode } from 'react';
 import { emptyBotConfig } from '@/records/bot/botConfig';
 import type { Settings } from '@/records/settings/settings';
@@ -301,25 +302,30 @@ test('disconnecting VK is undone neither by a save under way, nor by one that ar
   expect((await stored(account)).vk_token).toBe('');
 });
 
-test.each(['a save', 'its second check'])(
-  'disconnecting VK ends with the account while it waits for %s',
-  async (what) => {
-    const { account } = await openSettings({ vk_token: 'ключ' });
-    const isSaving = what === 'a save';
-    if (isSaving) await account.fault({ method: 'POST', path: '/settings', held: 'request' });
-    const saving = isSaving && changeSettings(() => ({ notify_errors: false })).catch(() => {});
-    const findGone = async () => ((await refreshSettings()).vk_token ? undefined : true);
-    const disconnecting = disconnectInSettings(async () => {
-      await api.post('/vk-connect/vkid/disconnect');
-      return true;
-    }, findGone).catch(() => {});
-    await waitFor(async () => expect(await account.log('POST')).toHaveLength(1));
+test.each([
+  ['a save', { method: 'POST', path: '/settings', held: 'request' }],
+  ['its second check', undefined],
+  ['the reply to that', { method: 'GET', path: '/settings', held: 'reply' }],
+] as const)('disconnecting VK ends with the account while it waits for %s', async (_what, held) => {
+  const { account } = await openSettings({ vk_token: 'ключ' });
+  if (held) await account.fault(held);
+  const saving = held?.method === 'POST' && changeSettings(() => ({})).catch(() => {});
+  const findGone = async () => ((await refreshSettings()).vk_token ? undefined : true);
+  const disconnecting = disconnectInSettings(async () => {
+    await api.post('/vk-connect/vkid/disconnect');
+    return true;
+  }, findGone).then(() => 'done', isCancel);
+  const { method, path } = held ?? { method: 'POST', path: '/vk-connect/vkid/disconnect' };
+  await waitFor(async () =>
+    expect((await account.log()).at(-1)).toMatchObject({ method, path, isRunning: Boolean(held) }),
+  );
 
-    const next = await signInTestAccount(service.url, {
-      data: { settings: { vk_token: 'другой' } },
-    });
-    await account.letGo();
-    await Promise.all([saving, disconnecting]);
-    expect((await stored(next)).vk_token).toBe('другой');
-  },
-);
+  const next = await signInTestAccount(service.url, {
+    data: { settings: { vk_token: 'другой' } },
+  });
+  await account.letGo();
+  await saving;
+  // Otherwise its caller goes on, and signs the next account out.
+  expect(await disconnecting).toBe(true);
+  expect((await stored(next)).vk_token).toBe('другой');
+});

@@ -102,9 +102,9 @@ export function disconnectInSettings<Reply>(
   return runInSettingsQueue(async () => {
     const done = await verifyWrite(send(), findDone);
     await new Promise((resolve) => setTimeout(resolve, RECHECK_DELAY_MS));
-    // The next account must stay connected.
-    assertAccountSession(session);
     const isUndone = (await findDone().catch(() => done)) === undefined;
+    // The next account must stay connected, and signed in.
+    assertAccountSession(session);
     return isUndone ? verifyWrite(send(), findDone) : done;
   }).catch((error) => {
     void getSessionCache().queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });
