@@ -126,3 +126,19 @@ test('a phone whose former account can no longer be unregistered gives up its pu
   expect(deletePushToken).toHaveBeenCalledTimes(2);
   expect([...testDevice.secure.keys()]).not.toContain('push_registration');
 });
+
+test('whoever signs in while the phone is still giving up its push token is registered with the next one', async () => {
+  const [former, next] = [await testAccount(service.url), await testAccount(service.url)];
+  const { useAuth, registerPushToken, getPushToken } = startApp();
+  const { setTokens, logout } = useAuth.getState();
+  await setTokens(former.accessToken, former.refreshToken);
+  await registerPushToken();
+  await former.expireAccessToken();
+  const deletePushToken = jest.spyOn(require('@/platform/notifications'), 'deletePushToken');
+  deletePushToken.mockImplementation(() => getPushToken.mockResolvedValue('phone-2'));
+  await logout();
+  await setTokens(next.accessToken, next.refreshToken);
+  await registerPushToken();
+  const [registration] = await next.log('POST', '/notifications/register-token');
+  expect(registration?.body).toMatchObject({ token: 'phone-2' });
+});

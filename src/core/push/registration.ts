@@ -76,6 +76,8 @@ export async function registerPushToken({ requestPermissions = false } = {}): Pr
       (await getNotificationPermission()) === 'granted' ||
       (requestPermissions && (await requestNotificationPermissions()));
     if (!isAllowed) return false;
+    // A sign-out may be giving up the phone's token just now.
+    await queuePushOwnership(async () => {});
     const token = await devicePushToken();
     // Only now, because a sign-out would have to wait for the token too.
     return token ? queuePushOwnership(() => claimPushes(token, session)) : undefined;
