@@ -96,7 +96,8 @@ export async function importToGarage(
   const result = await imports.create(getImportKey(post.source_url, groupId), {
     load,
     body: post.source_url,
-    isCreatedFrom: () => true,
+    // Whoever presses again after it was published wants it once more.
+    isCreatedFrom: isWaiting,
     send: () =>
       withActiveGroupSynced(async () => {
         // It can have been imported on another device, or long ago: the screen knows only the loaded posts.

@@ -1,11 +1,13 @@
 import { act, waitFor } from '@testing-library/react-native';
 import { ActiveGroupProvider, useActiveGroup } from '@/core/community/activeGroup';
 import { useParsersList } from '@/parsers/data/parsers';
+import { fastForward } from '@/testing/fastForward';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
+import { passTime } from '../../service/testing/passTime';
 import { testService } from '../../service/testing/testService';
 import { useImportToGarage } from './useImportToGarage';
 
@@ -69,4 +71,28 @@ test.each([
   await result.current({ text: 'Ржаной хлеб', attachments: [], ...source });
   expect(toasts).toEqual([added ? 'Добавлено в Гараж' : 'Этот пост уже добавлен']);
   expect(await account.log('POST', '/garage/from-message')).toHaveLength(added);
+});
+
+test('a post is imported again weeks after an import whose reply was lost, if it was published since', async () => {
+  const account = await signInTestAccount(service.url, { data: connectedAccount() });
+  const { result } = await renderSignedIn(
+    () => ({ toGarage: useImportToGarage(), ...useActiveGroup() }),
+    ActiveGroupProvider,
+  );
+  await waitFor(() => expect(result.current.activeGroupId).toBe(String(TOWN)));
+  const source = { source_url: 'https://vk.ru/wall-1_5', source_group_name: 'Пекарня' };
+  const post = { text: 'Ржаной хлеб', attachments: [], ...source };
+  await account.fault(
+    { method: 'POST', path: '/garage/from-message', lost: 'reply' },
+    { path: '/garage', skip: 1, times: 99, status: 502 },
+  );
+  await fastForward(result.current.toGarage(post));
+  await account.clearFaults();
+  const [made] = await account.garage();
+  await account.request('POST', `/garage/${made?.id}/send-now`);
+
+  await account.hideClock();
+  passTime(35 * 24 * 3600_000);
+  await result.current.toGarage(post);
+  expect(await account.garage()).toMatchObject([{ status: 'pending' }, { status: 'sent' }]);
 });

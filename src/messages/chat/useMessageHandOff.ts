@@ -8,6 +8,7 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { refetchNewPosts } from '@/garage/data/garageList';
+import { isWaiting } from '@/garage/data/importedPosts';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -74,7 +75,9 @@ export function useMessageHandOff(inbox: Inbox, authors: Authors) {
           load: async () => (await createGarageApi().list(0)).items,
           body: { text, source_url },
           isCreatedFrom: (item, body) =>
-            item.source_url === body.source_url && (item.post_text ?? '') === body.text,
+            isWaiting(item) &&
+            item.source_url === body.source_url &&
+            (item.post_text ?? '') === body.text,
           send: () => withActiveGroupSynced(send),
         });
         const made = await creation.finally(() => refetchNewPosts(client));
