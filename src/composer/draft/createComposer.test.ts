@@ -283,6 +283,22 @@ test.each([
   expect((await texts()).sort()).toEqual(expected);
 });
 
+test('a correction of a post that was deleted before its save was heard of becomes a new post', async () => {
+  const { composer, host } = await open();
+  composer.text.edit('Ярмарка');
+  host.createPost = unheard;
+  await composer.saveDraft(false);
+  composer.text.edit('Ярмарка в субботу');
+  await composer.media.flush();
+  const [post] = await account.garage();
+  await account.request('DELETE', `/garage/${post?.id}`);
+
+  const next = await openAgain(host);
+  expect(toasts.at(-1)).toMatch('Тот пост уже удалили');
+  await next.saveDraft(false);
+  expect(await texts()).toEqual(['Ярмарка в субботу']);
+});
+
 /** The app starts anew. */
 async function openAgain(host: ComposerHost) {
   const place = personalDraftStore();
@@ -319,7 +335,7 @@ test('after the end of the app in the middle of sending, the post is out once, a
 
   const next = await openAgain(host);
   expect(next.text.read()).toBe('Ищем баристу');
-  expect(toasts).toContain('Новость отправлена в VK: «Ярмарка»');
+  expect(toasts).toContain('Новость отправлена в VK ещё в прошлый раз: «Ярмарка»');
   expect(await wallPosts()).toHaveLength(1);
 });
 

@@ -1,4 +1,5 @@
 import { isCancel } from 'axios';
+import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
@@ -44,10 +45,14 @@ export function createOutcomeHandler(
       ? ` ${quoteName(getGroupName(request))}`
       : '';
 
-  /** After a background check, or once the composer was left, the toast quotes the post: another text may be on screen. */
+  /**
+   * After a background check, which can find a post of weeks ago, or once the composer was left, the toast quotes the
+   * post: another text may be on screen.
+   */
   const quotePost = ({ sent }: PendingRequest, after: AfterSave) => {
-    const name = (after === 'stay' || !isOpen()) && quoteText(sent.text);
-    return name ? `: ${name}` : '';
+    const when = after === 'stay' ? ' ещё в прошлый раз' : '';
+    const name = (when || !isOpen()) && quoteText(sent.text);
+    return name ? `${when}: ${name}` : when;
   };
 
   /** "В VK" isn't offered with a series: after it, these are days that the user has added since. */
@@ -198,7 +203,14 @@ export function createOutcomeHandler(
     // A new post doesn't hold it: it comes with the request for the series, which is still to be made.
     const isReplacing = series && replacesPrevious(store.getState().draft);
     const forSeries = isReplacing ? { replace_previous: true } : {};
-    const post = await host().api.getFresh(id);
+    const post = await host()
+      .api.getFresh(id)
+      .catch((error) => {
+        if (clientErrorStatus(error) !== 404) throw error;
+        // Otherwise every further save would look for it too.
+        turnIntoNewDraft();
+        throw new Error('Тот пост уже удалили. Этот можно сохранить как новый');
+      });
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);
     const edits: UnsavedEdits = {

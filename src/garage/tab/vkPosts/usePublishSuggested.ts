@@ -113,11 +113,13 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
     if (earlier) setStoryRequestId(earlier.requestId);
     const remember = (attempt: Attempt) => storeDraft(draftStore, attempt);
     const forget = () => deleteDraft(draftStore, id);
+    let isSentNow = false;
     const made = await publishOnce({
       earlierId: earlier?.requestId,
       find: findPublication,
       buildBody,
       store: (requestId) => {
+        isSentNow = true;
         setStoryRequestId(requestId);
         return remember({ id, media: { uploads: [] }, requestId });
       },
@@ -149,7 +151,7 @@ export function usePublishSuggested(post: QueuedVkPost, onDone: () => void) {
       return;
     }
     const outcome = isPlanned ? 'запланирована' : 'опубликована';
-    const isEarlier = isPlanned !== hasTime;
+    const isEarlier = !isSentNow || isPlanned !== hasTime;
     const done = isEarlier ? `Прошлая отправка дошла: история ${outcome}` : `История ${outcome}`;
     onDone();
     try {
