@@ -79,7 +79,7 @@ async function loadImported(post: ImportedPost, groupId: string | null): Promise
 
 /**
  * Imports a found post into the garage with a request to `path`, exactly once for the community `groupId`. False if it
- * waits there already, so that no success is announced: only a published one can be imported again.
+ * is there already, so that no success is announced: only a published one can be imported again.
  */
 export async function importToGarage(
   post: ImportedPost,
@@ -96,8 +96,7 @@ export async function importToGarage(
   const result = await imports.create(getImportKey(post.source_url, groupId), {
     load,
     body: post.source_url,
-    // Whoever presses again after it was published wants it once more.
-    isCreatedFrom: isWaiting,
+    isCreatedFrom: () => true,
     send: () =>
       withActiveGroupSynced(async () => {
         // It can have been imported on another device, or long ago: the screen knows only the loaded posts.
@@ -107,8 +106,9 @@ export async function importToGarage(
         return 'added' as const;
       }),
   });
-  const isNew = result !== 'waits';
-  markImported(post.source_url, groupId);
+  // After a lost reply the post is found there, perhaps weeks later, when it is published.
+  const isNew = result === 'added' || (result !== 'waits' && isWaiting(result));
+  if (isNew || result === 'waits') markImported(post.source_url, groupId);
   fireShowOwnGarage();
   if (!isNew) toast.info('Этот пост уже добавлен');
   return isNew;

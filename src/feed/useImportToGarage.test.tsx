@@ -73,7 +73,7 @@ test.each([
   expect(await account.log('POST', '/garage/from-message')).toHaveLength(added);
 });
 
-test('a post is imported again weeks after an import whose reply was lost, if it was published since', async () => {
+test('weeks after an import whose reply was lost, and whose post was published since, a press says so and the next one adds it again', async () => {
   const account = await signInTestAccount(service.url, { data: connectedAccount() });
   const { result } = await renderSignedIn(
     () => ({ toGarage: useImportToGarage(), ...useActiveGroup() }),
@@ -93,6 +93,10 @@ test('a post is imported again weeks after an import whose reply was lost, if it
 
   await account.hideClock();
   passTime(35 * 24 * 3600_000);
+  const toasts = collectToasts();
+  await result.current.toGarage(post);
+  expect(await account.garage()).toMatchObject([{ status: 'sent' }]);
   await result.current.toGarage(post);
   expect(await account.garage()).toMatchObject([{ status: 'pending' }, { status: 'sent' }]);
+  expect(toasts).toEqual(['Этот пост уже добавлен', 'Добавлено в Гараж']);
 });

@@ -8,7 +8,6 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { refetchNewPosts } from '@/garage/data/garageList';
-import { isWaiting } from '@/garage/data/importedPosts';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -75,12 +74,12 @@ export function useMessageHandOff(inbox: Inbox, authors: Authors) {
           load: async () => (await createGarageApi().list(0)).items,
           body: { text, source_url },
           isCreatedFrom: (item, body) =>
-            isWaiting(item) &&
-            item.source_url === body.source_url &&
-            (item.post_text ?? '') === body.text,
+            item.source_url === body.source_url && (item.post_text ?? '') === body.text,
           send: () => withActiveGroupSynced(send),
         });
         const made = await creation.finally(() => refetchNewPosts(client));
+        // An import of weeks ago, whose reply was lost. The next press makes a new post.
+        if (made.status === 'sent') return toast.info('Пост из этого сообщения уже вышел');
         addedAt.set(key, Date.now());
         fireShowOwnGarage();
         const groupId = await moveToInbox(made);
