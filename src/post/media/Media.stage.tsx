@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { readDrafts, storeDraft } from '@/drafts/draftStore';
 import type { MediaDraft, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
-import { garageMediaApi } from '@/garage/data/api/garageMediaApi';
+import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import type { PostAttachment } from '@/records/posts/postFields';
 import { StageRoot } from '@/testing/StageRoot';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -29,7 +29,7 @@ const ofEveryKind: PostAttachment[] = [
   { type: 'market', vk_ref: 'market-1_3', title: 'Каравай — 450 ₽' },
 ];
 
-const api = garageMediaApi();
+const api = createGarageApi();
 const TOWN = '1';
 
 // What is unfinished outlives a reload here too.

@@ -9,10 +9,14 @@ import {
 import type { GarageApi } from './GarageApi';
 import {
   readBatchResult,
+  readCategory,
+  readMarketPhoto,
   readNeighbors,
+  readProduct,
   readQueuedPost,
   readSchedulePreview,
   readTrashItem,
+  readVkObject,
 } from './replyReaders';
 
 /** Validates the replies of a garage, one's own or a team's, in one place. */
@@ -38,6 +42,12 @@ export function withValidatedReplies(api: GarageApi): GarageApi {
     },
     neighbors: async (params) => validateReply(await api.neighbors(params), readNeighbors),
     trash: async () => validateListReply(await api.trash(), readTrashItem),
+    createPoll: async (body) => validateReply(await api.createPoll(body), readVkObject),
+    marketCategories: async () =>
+      validatePageReply(await api.marketCategories(), readCategory).items,
+    marketUploadPhoto: async (...args) =>
+      validateReply(await api.marketUploadPhoto(...args), readMarketPhoto),
+    marketCreate: async (body) => validateReply(await api.marketCreate(body), readProduct),
     storyPreview: async (body) => validateReply(await api.storyPreview(body), readStoryPreview),
     storyUpload: async (body) => validateReply(await api.storyUpload(body), readStoryResult),
     stories: async (...args) => validateListReply(await api.stories(...args), readStory),
