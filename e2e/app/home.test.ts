@@ -183,7 +183,7 @@ test('a first start in a network that wants a sign-in says so, and a post can be
   await expect(async () => {
     const problem = page.getByRole('button', { name: /^Сеть не пускает к серверу/ });
     if (await problem.isVisible()) await problem.tap({ timeout: 1000 });
-    await expect(page.getByText('12 784 участника')).toBeVisible({ timeout: 1000 });
+    await expect(page.getByText('12784 участника')).toBeVisible({ timeout: 1000 });
   }).toPass();
   await page.getByRole('tab', { name: 'Гараж' }).click();
   await press(page, 'Сохранить и закрыть');
@@ -243,7 +243,7 @@ test.describe('a young account', () => {
     await press(page, 'Скрыть подсказку');
     await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
     await page.reload();
-    await expect(page.getByText('12 784 участника')).toBeVisible();
+    await expect(page.getByText('12784 участника')).toBeVisible();
     await expect(page.getByText('Сделайте первый пост')).toHaveCount(0);
   });
 
