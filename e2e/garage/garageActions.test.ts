@@ -61,7 +61,7 @@ test.describe('one post', () => {
     await openGarage(page);
     await button(page, 'Создать запись').tap();
     await page.getByLabel('Текст поста').fill('Каток открыт');
-    await account.fault({ method: 'POST', path: '/garage', held: 'reply' });
+    await account.fault({ method: 'POST', path: '/posts', held: 'reply' });
     await button(page, 'Сохранить и закрыть').tap();
     await page.keyboard.press('Escape');
     await button(page, 'Поиск').tap();
