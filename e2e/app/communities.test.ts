@@ -92,6 +92,40 @@ test.describe('while the other phone turns to another community', () => {
       .toEqual(['Пирог']);
   });
 
+  for (const [tab, openSearch] of Object.entries({
+    Гараж: (page: Page) => press(page, 'Поиск'),
+    Стена: async (page: Page) => {
+      await press(page, 'Действия со стеной');
+      await press(page, 'Поиск по стене');
+    },
+  })) {
+    test(`a search in «${tab}» goes on, and its page follows when the user comes back`, async ({
+      page,
+      account,
+    }) => {
+      const shown = (name: string) =>
+        button(page, new RegExp(`${name}$`))
+          .filter({ visible: true })
+          .first();
+      await openTab(page, tab);
+      await expect(shown('Город у моря')).toBeVisible();
+      await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
+      await account.fault({ method: 'GET', path: '/settings', held: 'request', times: 9 });
+      await openTab(page, tab);
+      await openSearch(page);
+      const search = page.getByRole('textbox', { name: /^Поиск/ }).filter({ visible: true });
+      await search.fill('ка');
+      await account.clearFaults();
+      await account.letGo();
+      await turned(page);
+      await expect(search).toHaveValue('ка');
+      await expect(page.getByText('Город у моря').filter({ visible: true }).first()).toBeVisible();
+      await page.getByRole('tab', { name: 'Лента' }).tap();
+      await page.getByRole('tab', { name: tab }).tap();
+      await expect(shown('Тёплая кухня')).toBeVisible();
+    });
+  }
+
   test('a post that names none is planned for the one in which it was opened', async ({
     page,
     account,

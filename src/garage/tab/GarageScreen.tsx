@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { KeepActiveGroup } from '@/core/community/activeGroup';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { useGarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useTeamAccess } from '@/garage/data/scope/useTeamAccess';
 import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { ActiveGroupPage } from '@/ui/layout/ActiveGroupPage';
 import { GarageAccessSheet } from './access/GarageAccessSheet';
 import { useGarageSharedAccess } from './access/useGarageSharedAccess';
 import { GarageScreenContent } from './GarageScreenContent';
@@ -16,9 +16,9 @@ import { GarageTabProvider } from './garageTabState';
 export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
   const [isInUse, setIsInUse] = useState(false);
   return (
-    <KeepActiveGroup isInUse={isInUse}>
+    <ActiveGroupPage isInUse={isInUse}>
       <Garage resetKey={resetKey} isInUse={isInUse} onUse={setIsInUse} />
-    </KeepActiveGroup>
+    </ActiveGroupPage>
   );
 }
 

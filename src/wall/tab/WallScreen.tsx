@@ -8,6 +8,7 @@ import { StyleSheet, View } from 'react-native';
 import { CommentsScreen } from '@/comments/recent/CommentsScreen';
 import { KeepActiveGroup, useActiveGroup } from '@/core/community/activeGroup';
 import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { ActiveGroupPage } from '@/ui/layout/ActiveGroupPage';
 import type { ListHandle } from '@/ui/list/QueryList';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
@@ -23,6 +24,14 @@ const DEFAULT_VIEW: WallView = { sortMode: 'new', periodDays: 7, searchQuery: ''
 
 /** The tab with the active community's wall. */
 export function WallScreen() {
+  return (
+    <ActiveGroupPage>
+      <ActiveWall />
+    </ActiveGroupPage>
+  );
+}
+
+function ActiveWall() {
   const { activeGroupId } = useActiveGroup();
   const isInFront = useTabNavigation().targetTabKey === 'comments';
   if (!activeGroupId) return <SettingsLoading />;
