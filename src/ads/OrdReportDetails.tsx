@@ -2,12 +2,11 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getChangedFields } from '@/core/getChangedFields';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import { OrdExternalLinks } from '@/post/ads/OrdExternalLinks';
 import { isKnownReport, type OrdReport, type OrdReportUpdate } from '@/records/ord';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { LabelledField } from '@/ui/form/LabelledField';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppText } from '@/ui/kit/AppText';
 import { FontFamily, Spacing } from '@/ui/tokens';
@@ -107,8 +106,8 @@ function useActForm(report: OrdReport) {
       return toActFields(await update({ id: report.id, patch }));
     },
     name: 'Акт',
+    draft: { kind: 'ord_report', id: report.id },
   });
-  usePersistedRecordEdits(form, 'ord_report', { id: report.id });
 
   const { isChanged: isUnsaved, isSaving } = form;
   const isSubmitted = report.status === 'submitted';

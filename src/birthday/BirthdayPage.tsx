@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { hasAdminToken } from '@/core/api/vkProxy';
 import { useSettings } from '@/core/settings/settings';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import {
   BIRTHDAY_DEFAULT_TEXT,
@@ -16,7 +16,6 @@ import { LabelledField } from '@/ui/form/LabelledField';
 import { nameFields } from '@/ui/form/nameFields';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
@@ -55,14 +54,15 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
       save: (_value, onto) => saveBirthdayConfig(client, gid, onto),
       nameChanges: nameFields({ period: 'дни', post_time: 'время', text: 'текст' }),
       name: 'Поздравления',
+      draft: {
+        kind: 'birthday',
+        id: gid,
+        getUploads: ({ picked }) => (picked ? [picked] : []),
+      },
       errorText: (error): string => explainFailedSave(error, form.store.getState(), UNKNOWN_TEXT),
     },
     readAt,
   );
-  usePersistedRecordEdits(form, 'birthday', {
-    id: gid,
-    getUploads: ({ picked }) => (picked ? [picked] : []),
-  });
   useLeaveForm(form, undefined, {
     question: toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
   });

@@ -3,10 +3,10 @@ import { useEffect, useRef } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
 import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
+import type { RecordForm } from '@/drafts/useRecordForm';
 import { deleteStoredFile, findStoredFile } from '@/platform/files/storedFile';
 import { uploadPicture } from '@/post/media/uploadPicture';
 import { BIRTHDAY_IMAGE_URL_PATTERN } from '@/records/settings/birthday';
-import type { RecordForm } from '@/ui/form/useRecordForm';
 import type { BirthdayForm } from './birthdayConfig';
 
 /**

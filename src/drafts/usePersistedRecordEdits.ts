@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
-import { type Edits, isChanged } from '@/ui/form/createRecordForm';
-import type { RecordForm } from '@/ui/form/useRecordForm';
+import { type createRecordForm, type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { DraftKind } from './draftKinds';
 import type { DraftUpload } from './media/unfinishedMedia';
 import { tellRestored } from './tellRestored';
 import { usePersistedForm } from './usePersistedForm';
 
-type Options<T> = {
+export type EditsDraft<T> = {
+  kind: DraftKind;
   /** The record's, when there are several of its kind. */
   id?: string;
   /** True once the record is loaded: the edits are merged into it. */
@@ -30,15 +30,15 @@ const plainFormat = {
 
 /** Autosaves the unsaved edits of a `useRecordForm` as a draft, and merges them into the record when it is opened again. */
 export function usePersistedRecordEdits<T extends object>(
-  { store, restore }: RecordForm<T>,
-  kind: DraftKind,
+  { store, restore }: ReturnType<typeof createRecordForm<T>>,
   {
+    kind,
     id = '',
     isReady = true,
     getUploads = () => [],
     onRestored = (now) => isChanged(now) && tellRestored(),
     format = plainFormat,
-  }: Options<T> = {},
+  }: EditsDraft<T>,
 ) {
   const draft = usePersistedForm<object, { edits?: unknown }>(kind, id, () => ({}), {
     extra: ({ edits }) => ({ edits }),

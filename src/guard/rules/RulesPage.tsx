@@ -3,13 +3,12 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import type { GuardConfigRead } from '@/records/settings/guard';
 import { explainFailedSave } from '@/ui/form/explainFailedSave';
 import { FormPage } from '@/ui/form/FormPage';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
@@ -42,11 +41,11 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
           await saveGuardConfig(client, gid, (stored) => toRules(onto(toRulesForm(stored)))),
         ),
       name: 'Правила модератора',
+      draft: { kind: 'guard', id: gid },
       errorText: (error): string => explainFailedSave(error, form.store.getState(), UNKNOWN_TEXT),
     },
     readAt,
   );
-  usePersistedRecordEdits(form, 'guard', { id: gid });
   useLeaveForm(form, undefined, {
     question: toUnsavedQuestion('Правила не сохранены. Уйти без сохранения?'),
   });

@@ -1,4 +1,4 @@
-import type { RecordForm } from '@/ui/form/useRecordForm';
+import type { RecordForm } from '@/drafts/useRecordForm';
 import { actionSummary } from '../guardTexts';
 import type { EditedAction } from './RuleActionSheet';
 import { isSamePattern } from './ruleLists';

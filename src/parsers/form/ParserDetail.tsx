@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { useSettings } from '@/core/settings/settings';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { isChanged } from '@/ui/form/createRecordForm';
 import { Labelled } from '@/ui/form/Labelled';
@@ -9,7 +9,6 @@ import { LongField } from '@/ui/form/LongField';
 import { nameFields } from '@/ui/form/nameFields';
 import { StickySaveBar } from '@/ui/form/StickySaveBar';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
@@ -56,8 +55,8 @@ export function ParserDetail({ parser, onBack }: Props) {
     },
     savedText: 'Парсер сохранён',
     name: 'Парсер',
+    draft: { kind: 'parser', id: parser.id },
   });
-  usePersistedRecordEdits(form, 'parser', { id: parser.id });
   const { value, isSaving, change } = form;
   const isScheduled = !isVkParser(parser) && isKnownParser(parser);
   const chosen = resolveChosenGroups(parser, value.default_groups, groupIds);

@@ -13,9 +13,8 @@ import {
 } from '@/core/settings/settingsForm';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { tellRestoredElsewhere } from '@/drafts/tellRestored';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import type { SettingsBotIssue } from '../bots/data/botErrors';
 import { MAX_BUTTONS } from '../tools/customButtons';
@@ -33,6 +32,7 @@ function useSettingsFormState() {
   const { problem, retry } = useQueryProblem(query);
   const [botIssue, setBotIssue] = useState<SettingsBotIssue>();
   const save = useSettingsSave(setBotIssue);
+  const ready = settings !== undefined;
   const form = useRecordForm(
     formFromServer(settings),
     {
@@ -43,19 +43,19 @@ function useSettingsFormState() {
       errorText: explainSettingsError,
       name: 'Настройки',
       isUnconfirmed: settings?.isUnconfirmed,
+      draft: {
+        kind: 'settings',
+        isReady: ready,
+        onRestored(now, stored) {
+          const names = nameSettings(now.value, now.bases[0]);
+          if (names.length > 0) tellRestoredElsewhere(names);
+          tellOfLostEdits(now, stored);
+        },
+        format: settingsEditsFormat,
+      },
     },
     dataUpdatedAt,
   );
-  const ready = settings !== undefined;
-  usePersistedRecordEdits(form, 'settings', {
-    isReady: ready,
-    onRestored(now, stored) {
-      const names = nameSettings(now.value, now.bases[0]);
-      if (names.length > 0) tellRestoredElsewhere(names);
-      tellOfLostEdits(now, stored);
-    },
-    format: settingsEditsFormat,
-  });
   useEffect(() => form.store.subscribe(tellOfLostEdits), [form.store]);
   // As the switch shows it, also when it can't be saved.
   const { notifyErrors } = form.value;

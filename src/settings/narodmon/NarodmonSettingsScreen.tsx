@@ -6,10 +6,9 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { toast } from '@/core/toast';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppButton } from '@/ui/kit/AppButton';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
@@ -48,13 +47,10 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
           : `Ошибка сохранения. ${extractErrorMessage(error)}`,
       name: 'Народмон',
       isUnconfirmed: settings?.isUnconfirmed,
+      draft: { kind: 'narodmon', isReady: settings !== undefined },
     },
     dataUpdatedAt,
   );
-  // Persisted, because Android may end the app while the user copies the key from the site.
-  usePersistedRecordEdits(form, 'narodmon', {
-    isReady: settings !== undefined,
-  });
   const leave = useLeaveForm(form, onBack);
   const discovery = useDiscoverNarodmon();
   const [found, setFound] = useState<Sensor[]>([]);

@@ -5,10 +5,10 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import type { RecordForm } from '@/drafts/useRecordForm';
 import { recordReader } from '@/records/recordReader';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
-import type { RecordForm } from '@/ui/form/useRecordForm';
 import { AppText } from '@/ui/kit/AppText';
 import type { TelegramFields } from './telegramFields';
 

@@ -1,10 +1,9 @@
 import { useSettings } from '@/core/settings/settings';
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
-import { usePersistedRecordEdits } from '@/drafts/usePersistedRecordEdits';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { nameFields } from '@/ui/form/nameFields';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
@@ -38,6 +37,7 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
       errorText: explainSettingsError,
       name: 'Настройки Telegram',
       isUnconfirmed: settings?.isUnconfirmed,
+      draft: { kind: 'telegram', isReady: settings !== undefined },
       save: async (_value, onto) =>
         toTelegramFields(
           await mutateAsync((stored) => toTelegramBody(onto(toTelegramFields(stored)))),
@@ -45,10 +45,6 @@ export function TelegramSettingsScreen({ onBack }: { onBack: () => void }) {
     },
     dataUpdatedAt,
   );
-  // Persisted, because Android may end the app while the user copies the keys from Telegram.
-  usePersistedRecordEdits(form, 'telegram', {
-    isReady: settings !== undefined,
-  });
   const leave = useLeaveForm(form, onBack);
   const { value, change } = form;
 

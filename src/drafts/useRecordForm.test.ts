@@ -1,18 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { getDraftKey } from '@/core/session/draftKeys';
+import { useRecordForm } from '@/drafts/useRecordForm';
 import { setDeviceItem } from '@/platform/store/deviceStore';
 import { setSecureItem } from '@/platform/store/secureStore';
-import { useRecordForm } from '@/ui/form/useRecordForm';
 import type { DraftKind } from './draftKinds';
-import { usePersistedRecordEdits } from './usePersistedRecordEdits';
 
 const record = { key: '', name: 'Афиша' };
 
 async function open(kind: DraftKind, id?: string) {
   const { result, unmount } = await renderHook(() => {
-    const form = useRecordForm(record, { save: async (value) => value });
-    usePersistedRecordEdits(form, kind, { id });
-    return form;
+    return useRecordForm(record, { save: async (value) => value, draft: { kind, id } });
   });
   return { form: () => result.current, leave: () => act(async () => unmount()) };
 }

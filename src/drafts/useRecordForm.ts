@@ -3,13 +3,16 @@ import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
+import { createRecordForm, isChanged, type SaveRecord } from '@/ui/form/createRecordForm';
+import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
+import { useInSight } from '@/ui/layout/useInSight';
 import { showConfirm } from '@/ui/showConfirm';
-import { useInSight } from '../layout/useInSight';
-import { createRecordForm, isChanged, type SaveRecord } from './createRecordForm';
-import { type Merge, mergeChanges } from './mergeChanges';
+import { type EditsDraft, usePersistedRecordEdits } from './usePersistedRecordEdits';
 
 type Options<T> = {
   save: SaveRecord<T>;
+  /** The unsaved edits are kept on the phone, and merged into the record when it is opened again. */
+  draft: EditsDraft<T>;
   /** Replaces the default merge, for a record with lists whose entries are edited one by one. */
   merge?: Merge<T>;
   /** See `Host` of `createRecordForm`. */
@@ -33,6 +36,7 @@ export function useRecordForm<T extends object>(
   record: T,
   {
     save,
+    draft,
     merge = mergeChanges,
     withoutUnfinished,
     nameChanges,
@@ -76,6 +80,7 @@ export function useRecordForm<T extends object>(
     () => form.updateRecord(record, isUnconfirmed),
     [form, record, isUnconfirmed, fetchedAt],
   );
+  usePersistedRecordEdits(form, draft);
 
   const { value, saving } = state;
   return {
