@@ -49,12 +49,17 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
   const room = window.width - left - right - BUTTONS_WIDTH;
   // In landscape, where height is scarce, if the names fit beside the buttons.
   const isOneRow = window.width > window.height && room >= namesWidth;
-
-  // Otherwise the time stands beside the community's name.
-  const isNarrow = window.width / fontScale < NARROW;
+  const isNarrow = !isOneRow && window.width / fontScale < NARROW;
 
   const groupLine = (
-    <View style={[styles.start, styles.about, isNarrow && styles.wrapping]}>
+    <View
+      style={[
+        styles.start,
+        styles.about,
+        (isOneRow || isNarrow) && styles.wrapping,
+        isNarrow && styles.level,
+      ]}
+    >
       <GarageGroupSelector
         groups={selection.groups}
         selectedId={selection.selectedId}
@@ -145,12 +150,13 @@ const styles = StyleSheet.create({
     columnGap: Spacing.sm,
     rowGap: 2,
   },
-  // The first line stays level with the buttons.
-  wrapping: { flexWrap: 'wrap', alignContent: 'center', minHeight: 36, paddingTop: Spacing.xs },
+  wrapping: { flexWrap: 'wrap' },
+  // Keeps the first of two lines level with the buttons.
+  level: { alignContent: 'center', minHeight: 36, paddingTop: Spacing.xs },
   top: { alignItems: 'flex-start' },
   create: { width: 36, height: 36, marginLeft: Spacing.xs, borderRadius: Radius.full },
   single: { gap: Spacing.sm },
   second: { paddingBottom: Spacing.sm },
-  // The icon ends where the button above it does.
-  last: { marginRight: -9 },
+  // The icon ends where the button above it does, and leaves the time of the last post its room.
+  last: { marginLeft: -Spacing.xs, marginRight: -9 },
 });

@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: Spacing.xs,
     minHeight: 40,
-    paddingHorizontal: Spacing.xs,
+    paddingLeft: Spacing.xs,
   },
   dot: { width: DOT, height: DOT, borderRadius: Radius.full },
 });
