@@ -108,7 +108,9 @@ const styles = StyleSheet.create({
   card: {
     flex: 1,
     gap: 2,
-    paddingHorizontal: Spacing.md,
+    paddingLeft: Spacing.md,
+    // On the smallest phones the hours need this room.
+    paddingRight: Spacing.xs,
     paddingVertical: Spacing.md,
     borderBottomWidth: 3,
   },
