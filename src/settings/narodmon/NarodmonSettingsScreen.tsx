@@ -88,7 +88,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
             stored={settings?.narodmon_api_key}
             value={value.apiKey}
             onChangeText={(apiKey) => change({ apiKey })}
-            hint="narodmon.ru → Профиль → Мои приложения → ключ API"
+            hint={'narodmon.ru → Профиль → Мои приложения → ключ\u00A0API'}
           />
           <AppButton
             title="Сохранить ключ"
@@ -126,7 +126,7 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
   );
 }
 
-const DEVICES_HINT = `Число после D на странице прибора (D12345 → 12345).
+const DEVICES_HINT = `Число после D на странице прибора (D12345\u00A0→\u00A012345).
 Несколько устройств — через запятую. S — это датчик, вводить не нужно.`;
 
 const styles = StyleSheet.create({ screen: { flex: 1 } });

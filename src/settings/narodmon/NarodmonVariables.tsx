@@ -1,6 +1,6 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { Variable } from '@/records/variables';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -25,20 +25,22 @@ export function NarodmonVariables() {
   const variables = data?.filter(({ source }) => source === 'narodmon') ?? [];
   return (
     <>
-      <View style={styles.header}>
-        <View style={styles.fill}>
-          <SectionLabel>{`Переменные (${variables.length})`}</SectionLabel>
-        </View>
-        {variables.length > 0 && (
-          <IconButton
-            icon={RefreshCw}
-            label="Синхронизировать датчики"
-            tone="accent"
-            busy={sync.isPending}
-            onPress={() => sync.mutate()}
-          />
-        )}
-      </View>
+      <SectionLabel
+        action={
+          variables.length > 0 && (
+            <IconButton
+              icon={RefreshCw}
+              label="Синхронизировать датчики"
+              tone="accent"
+              busy={sync.isPending}
+              onPress={() => sync.mutate()}
+              style={styles.sync}
+            />
+          )
+        }
+      >
+        {`Переменные (${variables.length})`}
+      </SectionLabel>
       {!data && !error && <ListSkeleton />}
       {variables.length === 0 && error && (
         <ErrorBanner message={extractErrorMessage(error)} onRetry={() => void refetch()} />
@@ -73,6 +75,6 @@ export function NarodmonVariables() {
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'flex-end', paddingRight: Spacing.sm },
-  fill: { flex: 1 },
+  // Makes the heading neither higher nor narrower than its icon.
+  sync: { marginVertical: -Spacing.md, marginRight: -9 },
 });

@@ -15,6 +15,9 @@ import { useDeleteVariable } from '@/variables/variables';
 
 type Props = { variable: Variable; onRename: () => void };
 
+/** Where a name that is too long for its line goes on in the next one. */
+const MAY_BREAK = '_\u200B';
+
 /** A variable with its sensor and latest value; a press on the name renames it. */
 export function SensorVariable({ variable, onRename }: Props) {
   const { id, name, value, source_config, updated_at } = variable;
@@ -43,7 +46,7 @@ export function SensorVariable({ variable, onRename }: Props) {
       >
         <View style={styles.name}>
           <AppText variant="row" style={styles.mono}>
-            {token}
+            {token.replaceAll('_', MAY_BREAK)}
           </AppText>
           <AppIcon icon={Pencil} size="sm" tone="sub" />
         </View>

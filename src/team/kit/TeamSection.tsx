@@ -21,14 +21,7 @@ export function TeamSection({ title, action, hint, children }: Props) {
   const rows = flatten(children);
   return (
     <View>
-      {title && (
-        <View style={styles.header}>
-          <View style={styles.title}>
-            <SectionLabel>{title}</SectionLabel>
-          </View>
-          {action && <View style={styles.action}>{action}</View>}
-        </View>
-      )}
+      {title && <SectionLabel action={action}>{title}</SectionLabel>}
       {rows.length > 0 && (
         <AppGroup>
           {rows.map((row) =>
@@ -54,10 +47,4 @@ const flatten = (children: ReactNode): ReactNode[] =>
       : [child],
   );
 
-const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center' },
-  title: { flex: 1 },
-  // As far below the last section as the title.
-  action: { marginTop: Spacing.xl, marginRight: Spacing.lg, marginBottom: Spacing.sm },
-  check: { marginHorizontal: Spacing.lg },
-});
+const styles = StyleSheet.create({ check: { marginHorizontal: Spacing.lg } });

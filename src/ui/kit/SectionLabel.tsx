@@ -1,10 +1,18 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
-export function SectionLabel({ children, topic }: { children: string; topic?: HelpTopic }) {
+type Props = {
+  children: string;
+  topic?: HelpTopic;
+  /** A button at the end of the line. */
+  action?: ReactNode;
+};
+
+export function SectionLabel({ children, topic, action }: Props) {
   return (
     <View style={styles.line}>
       <AppText
@@ -18,6 +26,7 @@ export function SectionLabel({ children, topic }: { children: string; topic?: He
         {children.toUpperCase()}
       </AppText>
       {topic && <HelpBeacon topic={topic} />}
+      {action}
     </View>
   );
 }
