@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { getVisibleText } from '@/text/parseContentText';
-import { CardActions, CardButton } from '@/ui/card/CardButton';
+import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
@@ -82,19 +82,31 @@ export function GuardEventCard({
         <View style={styles.end} />
       ) : (
         <CardActions>
-          {isDeletion(event) && (
+          <CardActionGroup>
+            {isDeletion(event) && (
+              <CardButton
+                label="Восстановить"
+                variant="main"
+                edge="left"
+                busy={isRestoring}
+                onPress={onRestore}
+              />
+            )}
+            {canBan && !ban.isOpen && (
+              <CardButton
+                label="Заблокировать"
+                variant="danger"
+                edge="left"
+                onPress={ban.onToggle}
+              />
+            )}
             <CardButton
-              label="Восстановить"
-              variant="main"
+              label="Убрать из журнала"
               edge="left"
-              busy={isRestoring}
-              onPress={onRestore}
+              busy={isRemoving}
+              onPress={onRemove}
             />
-          )}
-          {canBan && !ban.isOpen && (
-            <CardButton label="Заблокировать" variant="danger" edge="left" onPress={ban.onToggle} />
-          )}
-          <CardButton label="Убрать из журнала" edge="left" busy={isRemoving} onPress={onRemove} />
+          </CardActionGroup>
         </CardActions>
       )}
       {canBan && ban.isOpen && (
