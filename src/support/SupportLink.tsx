@@ -4,7 +4,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily } from '@/ui/tokens';
 
 /** A link inside running text that opens the support sheet. */
-export function SupportLink({ children = 'в поддержку' }: { children?: string }) {
+export function SupportLink({ children = 'в\u00A0поддержку' }: { children?: string }) {
   const { ink } = useAppTheme();
   const open = useSupportStore((state) => state.open);
   return (

@@ -107,7 +107,7 @@ export const publishingPage: SettingsPage = {
       `Подпись источника ${form.defaultIncludeSource ? 'вкл' : 'выкл'}`,
       form.defaultPostImmediately
         ? 'сразу'
-        : `задержка ${form.defaultDelayHours}\u00A0ч ${minutes}\u00A0м`,
+        : `задержка ${form.defaultDelayHours}\u00A0ч\u00A0${minutes}\u00A0м`,
       `фото ${form.vkPhotoLayout === 'carousel' ? 'карусель' : 'сетка'}`,
     ].join(' · ');
   },

@@ -5,9 +5,9 @@ import { isExpired } from '@/team/data/isExpired';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
 import { TeamHint } from '@/team/kit/TeamHint';
 import { TeamSection } from '@/team/kit/TeamSection';
-import { TeamTextAction } from '@/team/kit/TeamTextAction';
 import { teamStyles } from '@/team/kit/teamStyles';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
 
@@ -52,7 +52,7 @@ export function TeamInvitationCard({
             disabled={busy || !verified || isExpired(invitation)}
           />
         </View>
-        <TeamTextAction inline title="Отклонить" onPress={onDecline} disabled={busy} />
+        <AppLink title="Отклонить" onPress={onDecline} disabled={busy} style={styles.decline} />
       </View>
     </View>
   );
@@ -63,4 +63,5 @@ const styles = StyleSheet.create({
   // With large letters the second answer moves below the first.
   answers: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.lg },
   accept: { flexGrow: 1, flexBasis: 160 },
+  decline: { alignSelf: 'center' },
 });

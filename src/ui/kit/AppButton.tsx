@@ -60,10 +60,7 @@ export function AppButton({
         pressed && !disabled && styles.pressed,
       ]}
     >
-      <AppText
-        variant="action"
-        style={[styles.title, { color: text }, isSpinning && styles.hidden]}
-      >
+      <AppText variant="action" centred style={[{ color: text }, isSpinning && styles.hidden]}>
         {shownTitle}
       </AppText>
       {isSpinning && (
@@ -93,7 +90,6 @@ const styles = StyleSheet.create({
   },
   ownWidth: { alignSelf: 'flex-start' },
   pressed: { opacity: 0.7 },
-  title: { textAlign: 'center' },
   // Invisible instead of removed, so that the button keeps its size while it loads.
   hidden: { opacity: 0 },
 });
