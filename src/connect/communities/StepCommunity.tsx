@@ -49,7 +49,9 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
       onBack={asking(frame.onBack)}
       onSkipAll={asking(frame.onSkipAll)}
       next={{
-        title: chosenCount ? `Подключить выбранные (${chosenCount}) и продолжить` : 'Далее',
+        title: chosenCount
+          ? `Подключить выбранные\u00A0(${chosenCount}) и\u00A0продолжить`
+          : 'Далее',
         loading: saving,
         disabled: !step.canSave,
         onPress: step.save,

@@ -23,7 +23,7 @@ export function JournalHeader({ observe, stats, failed }: Props) {
       {stats && (
         <AppText variant="note" tone="sub">
           {`За 7 дней: удалено ${stats.deleted}, заблокировано ${stats.banned}`}
-          {stats.observed > 0 && `, удалил бы\u00A0${stats.observed}`}
+          {stats.observed > 0 && `, удалил\u00A0бы\u00A0${stats.observed}`}
         </AppText>
       )}
       {failed > 0 && (
