@@ -6,7 +6,7 @@ import { demoPeople, FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { answer, button as anyButton, leaveApp, openTab, returnToApp } from '../user';
+import { answer, button as anyButton, leaveApp, openTab, openWallPost, returnToApp } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
 const base = `/vk/comment-guard/${TOWN}`;
@@ -51,7 +51,7 @@ const loadRules = async (account: TestAccount) =>
 
 async function openThread(page: Page) {
   await openTab(page, 'Стена');
-  await page.getByText('Город просыпается').click();
+  await openWallPost(page, 'Город просыпается');
 }
 
 async function deleteAndBan(page: Page) {
