@@ -3,7 +3,7 @@ import {
   type CreateConfig,
   findCreated,
   restoreAttempts,
-} from '@/core/api/createOnceRunner';
+} from '@/core/api/createIdempotently';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import type { FormOptions } from './createPersistedForm';
 

@@ -1,7 +1,7 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isBeingCreated } from '@/core/api/createOnceRunner';
+import { isBeingCreated } from '@/core/api/createIdempotently';
 import type { Note } from '@/records/notes';
 import { quoteText } from '@/text/quoteText';
 import { cutText } from '@/ui/format/cutText';

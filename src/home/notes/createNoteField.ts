@@ -1,7 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { createStore } from 'zustand';
-import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createOnceRunner';
+import { type Attempts, findCreated, restoreAttempts } from '@/core/api/createIdempotently';
 import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';

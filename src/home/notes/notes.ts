@@ -6,7 +6,7 @@ import {
   getTemporaryId,
   isBeingCreated,
   type NewRecord,
-} from '@/core/api/createOnceRunner';
+} from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import { runRepeatable, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, putItem, removeItem } from '@/core/cache/listChanges';

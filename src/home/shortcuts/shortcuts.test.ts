@@ -1,4 +1,4 @@
-import { createIdempotently, restoreAttempts } from '@/core/api/createOnceRunner';
+import { createIdempotently, restoreAttempts } from '@/core/api/createIdempotently';
 import type { Shortcut } from '@/records/shortcuts';
 import { fastForward } from '@/testing/fastForward';
 import { signInTestAccount } from '@/testing/testSignIn';

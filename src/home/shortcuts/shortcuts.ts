@@ -1,6 +1,10 @@
 import { type QueryClient, useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { type CreateConfig, createIdempotently, type NewRecord } from '@/core/api/createOnceRunner';
+import {
+  type CreateConfig,
+  createIdempotently,
+  type NewRecord,
+} from '@/core/api/createIdempotently';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
 import {
   clientErrorStatus,

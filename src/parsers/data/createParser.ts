@@ -1,6 +1,10 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
-import { type CreateConfig, createIdempotently, type NewRecord } from '@/core/api/createOnceRunner';
+import {
+  type CreateConfig,
+  createIdempotently,
+  type NewRecord,
+} from '@/core/api/createIdempotently';
 import { validateReply } from '@/core/api/validateReply';
 import { changeCached } from '@/core/cache/refetchOutdated';
 import type { Parser, ParserCreate } from '@/records/parsers';

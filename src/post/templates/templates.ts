@@ -7,7 +7,7 @@ import {
   createIdempotently,
   getTemporaryId,
   type NewRecord,
-} from '@/core/api/createOnceRunner';
+} from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
 import {
   clientErrorStatus,

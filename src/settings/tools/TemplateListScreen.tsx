@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isBeingCreated } from '@/core/api/createOnceRunner';
+import { isBeingCreated } from '@/core/api/createIdempotently';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
 import { useTemplatesList } from '@/post/templates/templates';
