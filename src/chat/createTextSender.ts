@@ -10,7 +10,8 @@ const PAUSE_MS = 500;
 
 /**
  * Sends what was typed into a field. The text leaves the field at once, so that the next one can be typed, and comes
- * back if it isn't sent. Meanwhile it is a draft of its own, the outgoing one.
+ * back if it isn't sent. Meanwhile it is a draft of its own, the outgoing one. What is returned has the functions of
+ * `drafts` too.
  */
 export function createTextSender<Target extends object>(
   drafts: MessageDrafts<Target>,
@@ -49,6 +50,7 @@ export function createTextSender<Target extends object>(
   }
 
   return {
+    ...drafts,
     bringBack,
 
     useIsSending: (field: string) => drafts.useDraft(toOutgoing(field)).isSending === true,

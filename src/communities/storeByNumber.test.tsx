@@ -4,7 +4,7 @@ import { rememberCommunityNumber } from '@/core/community/communityNumbers';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { reloadSettings } from '@/core/settings/settings';
 import { accountDraftStore, readDraft, storeDraft } from '@/drafts/draftStore';
-import { draftKey, editMessageDraft, useMessageDraft } from '@/messages/data/messageDrafts';
+import { draftKey, messageDrafts } from '@/messages/data/messageDrafts';
 import type { Settings } from '@/records/settings/settings';
 import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
@@ -52,14 +52,14 @@ test('a move that was cut off never greets twice, and is finished with what was 
   const { account, getEntries, getTargets } = await start();
   const guard = accountDraftStore('guard');
   await storeDraft(guard, { id: name, media: { uploads: [] } });
-  editMessageDraft(draftKey({ groupId: name, peerId: 5 }), { text: 'В субботу' });
+  messageDrafts.change(draftKey({ groupId: name, peerId: 5 }), { text: 'В субботу' });
   await account.fault({ method: 'GET', path: '/garage', status: 400 });
   await expect(storeByNumber(queryClient, name, number)).rejects.toThrow();
   expect((await getEntries()).map(({ birthday }) => birthday.enabled)).toEqual([true, false]);
 
   const { result } = await renderSignedIn(() => {
     useUnfinishedMove();
-    return useMessageDraft(draftKey({ groupId: number, peerId: 5 }));
+    return messageDrafts.useDraft(draftKey({ groupId: number, peerId: 5 }));
   });
   await waitFor(() => expect(result.current.text).toBe('В субботу'));
   expect(await getEntries()).toMatchObject([{ group_id: number, birthday: { enabled: true } }]);

@@ -9,17 +9,7 @@ import { quoteText } from '@/text/quoteText';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { Spacing } from '@/ui/tokens';
-import {
-  type AnswerTarget,
-  bringBackAnswer,
-  changeAnswer,
-  checkUnconfirmedAnswers,
-  dropAnswer,
-  sendAnswer,
-  useAnswer,
-  useIsSendingAnswer,
-  useWaitingAnswer,
-} from './answers';
+import { type AnswerTarget, answers } from './answers';
 import { useReplyTransport } from './useReplyTransport';
 
 const MAX_LENGTH = 2000;
@@ -37,16 +27,16 @@ type Props = {
 /** The input for answers to comments. Shows who is answered and in the name of which community. */
 export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   const { data: settings } = useSettings({ snapshot: true });
-  const { text, target = defaultTarget, begunAt } = useAnswer(draftKey);
-  const isSending = useIsSendingAnswer(draftKey);
-  const waiting = useWaitingAnswer(draftKey);
+  const { text, target = defaultTarget, begunAt } = answers.useDraft(draftKey);
+  const isSending = answers.useIsSending(draftKey);
+  const waiting = answers.useWaiting(draftKey);
   const transport = useReplyTransport(defaultTarget !== undefined);
   const field = useRef<ComponentRef<typeof TextInput>>(null);
   const deleted = useDeletedComments();
   const isCommentDeleted =
     target?.comment && deleted.includes(getCommentKey(target.group_id, target.comment.id));
 
-  const checkUnconfirmed = useEffectEvent(() => checkUnconfirmedAnswers(draftKey, transport));
+  const checkUnconfirmed = useEffectEvent(() => answers.checkUnconfirmed(draftKey, transport));
   useEffect(() => void checkUnconfirmed(), []);
   useEffect(() => {
     // Don't open the keyboard for a draft that was restored.
@@ -58,12 +48,12 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
   const isEmpty = text.trim() === '';
   useEffect(() => {
     // A typed answer stays: its text may be wanted elsewhere.
-    if (isCommentDeleted && isEmpty) dropAnswer(draftKey);
+    if (isCommentDeleted && isEmpty) answers.drop(draftKey);
   }, [isCommentDeleted, isEmpty, draftKey]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another comment is chosen, or none.
   useEffect(() => {
     // One that failed while somebody else was answered.
-    if (isEmpty) bringBackAnswer(draftKey);
+    if (isEmpty) answers.bringBack(draftKey);
   }, [isEmpty, begunAt, draftKey]);
 
   if (!target) return null;
@@ -75,8 +65,8 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
       isSending={isSending}
       placeholder={placeholder}
       maxLength={MAX_LENGTH}
-      onChange={(typed) => changeAnswer(draftKey, { text: typed })}
-      onSend={() => void sendAnswer(draftKey, transport, defaultTarget)}
+      onChange={(typed) => answers.change(draftKey, { text: typed })}
+      onSend={() => void answers.send(draftKey, transport, defaultTarget)}
     >
       {(target.comment || !isEmpty) && (
         <View style={styles.line}>
@@ -90,7 +80,7 @@ export function AnswerBar({ draftKey, defaultTarget, placeholder }: Props) {
               </AppText>
             )}
           </View>
-          <AppLink title="Отмена" variant="note" onPress={() => dropAnswer(draftKey)} />
+          <AppLink title="Отмена" variant="note" onPress={() => answers.drop(draftKey)} />
         </View>
       )}
       {waiting !== '' && (

@@ -1,14 +1,7 @@
 import { AxiosError } from 'axios';
 import { VkApiError } from '@/core/api/VkApiError';
 import { onToast } from '@/core/toast';
-import {
-  beginAnswer,
-  changeAnswer,
-  checkUnconfirmedAnswers,
-  type ReplyTransport,
-  readAnswer,
-  sendAnswer,
-} from './answers';
+import { answers, beginAnswer, type ReplyTransport } from './answers';
 
 const target = {
   group_id: '1',
@@ -39,8 +32,8 @@ function createLossyTransport() {
 }
 
 async function typeAndSend(text: string, transport: ReplyTransport) {
-  changeAnswer('post', { text });
-  await sendAnswer('post', transport);
+  answers.change('post', { text });
+  await answers.send('post', transport);
 }
 
 test('an answer whose reply was lost is not sent twice, and changed words never replace it unsaid', async () => {
@@ -49,14 +42,14 @@ test('an answer whose reply was lost is not sent twice, and changed words never 
   await typeAndSend('Да', transport);
   expect(told.at(-1)).toMatch('неизвестно, дошёл ли ответ');
   await typeAndSend('Да, конечно', transport);
-  expect([texts(), readAnswer('post').text]).toEqual([['Да'], 'Да, конечно']);
+  expect([texts(), answers.read('post').text]).toEqual([['Да'], 'Да, конечно']);
 
   network.isDown = false;
   await typeAndSend('Да, конечно', transport);
   expect(told.at(-1)).toMatch('Прежний ответ всё-таки дошёл');
-  expect([texts(), readAnswer('post').text]).toEqual([['Да'], 'Да, конечно']);
-  await sendAnswer('post', transport);
-  expect([texts(), readAnswer('post').text]).toEqual([['Да', 'Да, конечно'], '']);
+  expect([texts(), answers.read('post').text]).toEqual([['Да'], 'Да, конечно']);
+  await answers.send('post', transport);
+  expect([texts(), answers.read('post').text]).toEqual([['Да', 'Да, конечно'], '']);
 });
 
 test('words that were refused, and then arrived unnoticed, can be sent once more', async () => {
@@ -64,7 +57,7 @@ test('words that were refused, and then arrived unnoticed, can be sent once more
   const refusal = new VkApiError(15, 'Access denied', 'wall.createComment');
   beginAnswer('post', target);
   await typeAndSend('Да', { ...transport, send: () => Promise.reject(refusal) });
-  await sendAnswer('post', transport);
+  await answers.send('post', transport);
   network.isDown = false;
   await typeAndSend('Нет', transport);
   await typeAndSend('Да', transport);
@@ -75,10 +68,10 @@ test('“Ответить” on another comment moves the words there', async ()
   const { transport, network, texts } = createLossyTransport();
   network.isDown = false;
   beginAnswer('post', target);
-  changeAnswer('post', { text: 'Спасибо' });
+  answers.change('post', { text: 'Спасибо' });
   beginAnswer('post', { ...target, group_id: '5' });
-  expect(readAnswer('post')).toMatchObject({ text: 'Спасибо', target: { group_id: '5' } });
-  await sendAnswer('post', transport);
+  expect(answers.read('post')).toMatchObject({ text: 'Спасибо', target: { group_id: '5' } });
+  await answers.send('post', transport);
   expect(texts()).toEqual(['Спасибо']);
 });
 
@@ -87,12 +80,12 @@ test('an answer that has arrived after all is not offered again, but changed wor
   beginAnswer('post', target);
   await typeAndSend('Да', transport);
   network.isDown = false;
-  changeAnswer('post', { text: 'Да, конечно' });
-  await checkUnconfirmedAnswers('post', transport);
-  expect(readAnswer('post').text).toBe('Да, конечно');
-  changeAnswer('post', { text: 'Да' });
-  await checkUnconfirmedAnswers('post', transport);
-  expect([texts(), readAnswer('post').text, told.at(-1)]).toEqual([
+  answers.change('post', { text: 'Да, конечно' });
+  await answers.checkUnconfirmed('post', transport);
+  expect(answers.read('post').text).toBe('Да, конечно');
+  answers.change('post', { text: 'Да' });
+  await answers.checkUnconfirmed('post', transport);
+  expect([texts(), answers.read('post').text, told.at(-1)]).toEqual([
     ['Да'],
     '',
     'Ответ отправлен ещё в прошлый раз: «Да»',
@@ -110,8 +103,8 @@ test('an earlier answer in the same words is not taken for one that got lost', a
   };
   beginAnswer('post', target);
   await typeAndSend('Спасибо', transport);
-  expect(readAnswer('post').text).toBe('Спасибо');
+  expect(answers.read('post').text).toBe('Спасибо');
   transport.send = async ({ message }) => there.push(message);
-  await sendAnswer('post', transport);
-  expect([there, readAnswer('post').text]).toEqual([['Спасибо', 'Спасибо'], '']);
+  await answers.send('post', transport);
+  expect([there, answers.read('post').text]).toEqual([['Спасибо', 'Спасибо'], '']);
 });

@@ -19,34 +19,8 @@ export type Answer = MessageDraft<AnswerTarget>;
 /** Sends the answers of one screen. */
 export type ReplyTransport = MessageTransport<AnswerTarget>;
 
-const drafts = createMessageDrafts<AnswerTarget>('answers');
-
-/** The drafts of answers. Each screen has one, by its draft key. */
-export const {
-  useDraft: useAnswer,
-  read: readAnswer,
-  change: changeAnswer,
-  drop: dropAnswer,
-  open: openAnswers,
-} = drafts;
-
-/** Chooses the comment to answer. The typed text stays. */
-export const beginAnswer = (draftKey: string, target: AnswerTarget) =>
-  changeAnswer(draftKey, { target, begunAt: Date.now() });
-
-/**
- * For a post that is gone, with which its half-typed answer would vanish: the answer is copied to the clipboard.
- * Resolves with whether there was one, and the user was told.
- */
-export async function copyAnswerOfDeletedPost(postKey: string): Promise<boolean> {
-  await openAnswers();
-  const text = answers.take(postKey);
-  if (!text) return false;
-  await copyTextOfDeletedRecord('Запись удалена', text, 'другой ответ');
-  return true;
-}
-
-const answers = createTextSender(drafts, {
+/** The answers that are typed and sent. Each screen has one, by its draft key. */
+export const answers = createTextSender(createMessageDrafts<AnswerTarget>('answers'), {
   isSameTarget: (one, other) =>
     one.group_id === other.group_id &&
     one.post_id === other.post_id &&
@@ -62,10 +36,18 @@ const answers = createTextSender(drafts, {
   tellProblem: toast.error,
 });
 
-export const {
-  useIsSending: useIsSendingAnswer,
-  useWaiting: useWaitingAnswer,
-  send: sendAnswer,
-  checkUnconfirmed: checkUnconfirmedAnswers,
-  bringBack: bringBackAnswer,
-} = answers;
+/** Chooses the comment to answer. The typed text stays. */
+export const beginAnswer = (draftKey: string, target: AnswerTarget) =>
+  answers.change(draftKey, { target, begunAt: Date.now() });
+
+/**
+ * For a post that is gone, with which its half-typed answer would vanish: the answer is copied to the clipboard.
+ * Resolves with whether there was one, and the user was told.
+ */
+export async function copyAnswerOfDeletedPost(postKey: string): Promise<boolean> {
+  await answers.open();
+  const text = answers.take(postKey);
+  if (!text) return false;
+  await copyTextOfDeletedRecord('Запись удалена', text, 'другой ответ');
+  return true;
+}

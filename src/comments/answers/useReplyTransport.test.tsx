@@ -8,7 +8,7 @@ import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { testService } from '../../../service/testing/testService';
 import { wallPost } from '../../../service/vk/wallRecords';
-import { beginAnswer, changeAnswer, sendAnswer } from './answers';
+import { answers, beginAnswer } from './answers';
 import { useReplyTransport } from './useReplyTransport';
 
 const service = testService();
@@ -34,8 +34,8 @@ test('comments are answered while the reach of a long wall loads, though VK take
   const texts = ['Да', 'Нет', 'Завтра', 'В шесть', 'У пирса'];
   for (const text of texts) {
     beginAnswer('post', { group_id: String(TOWN), groupName: 'Город у моря', post_id: 1 });
-    changeAnswer('post', { text });
-    await sendAnswer('post', result.current.transport);
+    answers.change('post', { text });
+    await answers.send('post', result.current.transport);
   }
   expect(result.current.reach.isLoading).toBe(true);
   expect(told).toEqual(texts.map(() => 'Ответ отправлен'));

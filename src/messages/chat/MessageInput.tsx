@@ -5,14 +5,7 @@ import { findCommunity } from '@/core/community/communityIds';
 import { toast } from '@/core/toast';
 import { useInSight } from '@/ui/layout/useInSight';
 import type { Inbox } from '../data/inbox';
-import {
-  checkSentMessages,
-  draftKey,
-  editMessageDraft,
-  sendMessageDraft,
-  useIsSendingMessage,
-  useMessageDraft,
-} from '../data/messageDrafts';
+import { draftKey, messageDrafts } from '../data/messageDrafts';
 import { useMessageTransport } from './useMessageTransport';
 
 const LONGEST = 4096;
@@ -31,17 +24,17 @@ type Props = {
 export function MessageInput({ inbox, peerId, name, newestOwnId, onSent }: Props) {
   const target = { groupId: inbox.groupId, peerId };
   const chat = draftKey(target);
-  const { text, problem } = useMessageDraft(chat);
-  const isSending = useIsSendingMessage(chat);
+  const { text, problem } = messageDrafts.useDraft(chat);
+  const isSending = messageDrafts.useIsSending(chat);
   const transport = useMessageTransport(inbox);
   const isInSight = useInSight();
   const group = findCommunity(useActiveGroup().groups, inbox.groupId);
-  const check = useEffectEvent(() => checkSentMessages(chat, transport));
+  const check = useEffectEvent(() => messageDrafts.checkUnconfirmed(chat, transport));
   // biome-ignore lint/correctness/useExhaustiveDependencies: a message whose reply was lost may be the one that has just appeared.
   useEffect(() => void check(), [newestOwnId]);
 
   async function send() {
-    const failure = await sendMessageDraft(chat, transport, target);
+    const failure = await messageDrafts.send(chat, transport, target);
     if (!failure) onSent();
     // The field shows it, if it is still there.
     else if (!isInSight()) toast.error(`${name}. ${failure}`);
@@ -57,7 +50,10 @@ export function MessageInput({ inbox, peerId, name, newestOwnId, onSent }: Props
       sendLabel="Отправить сообщение"
       // Spaces alone don't count as text.
       onChange={(typed) =>
-        editMessageDraft(chat, { text: typed.trim() ? typed : '', groupName: group?.display_name })
+        messageDrafts.change(chat, {
+          text: typed.trim() ? typed : '',
+          groupName: group?.display_name,
+        })
       }
       onSend={() => void send()}
     />

@@ -4,25 +4,18 @@ import { isSameCommunity } from '@/core/community/communityIds';
 
 export type MessageTarget = { groupId: string; peerId: number };
 
-const drafts = createMessageDrafts<MessageTarget>('messages');
-
-export const { useDraft: useMessageDraft, change: editMessageDraft } = drafts;
-
 export const draftKey = ({ groupId, peerId }: MessageTarget) => `${groupId} ${peerId}`;
 
 /** For a community that is stored under another id from now on. */
 export async function moveMessageDrafts(from: string, to: string): Promise<void> {
-  await drafts.open();
-  drafts.move((chat) => (chat.startsWith(`${from} `) ? to + chat.slice(from.length) : chat));
+  await messageDrafts.open();
+  messageDrafts.move((chat) => (chat.startsWith(`${from} `) ? to + chat.slice(from.length) : chat));
 }
 
 const MOST = 2_000_000_000;
 
-export const {
-  useIsSending: useIsSendingMessage,
-  send: sendMessageDraft,
-  checkUnconfirmed: checkSentMessages,
-} = createTextSender(drafts, {
+/** The messages that are typed and sent, by `draftKey`. */
+export const messageDrafts = createTextSender(createMessageDrafts<MessageTarget>('messages'), {
   isSameTarget: (one, other) =>
     one.peerId === other.peerId && isSameCommunity(one.groupId, other.groupId),
   texts: {

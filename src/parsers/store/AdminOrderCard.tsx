@@ -17,13 +17,7 @@ import {
   useRejectOrder,
   useSetAutopilot,
 } from './adminOrders';
-import {
-  changeOrderDraft,
-  dropOrderDraft,
-  getOrderDraftKey,
-  readOrderDraft,
-  useOrderDraft,
-} from './orderMessages';
+import { getOrderDraftKey, orderMessages } from './orderMessages';
 import { describeStatus } from './orderTexts';
 
 /** What the customer asks for, and what the staff can do about it. */
@@ -92,11 +86,11 @@ async function takeStep(step: Promise<StepOutcome>, failure: string): Promise<bo
 function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
   const reject = useRejectOrder(id);
   const key = getOrderDraftKey({ orderId: id }, 'reason');
-  const { text } = useOrderDraft(key);
+  const { text } = orderMessages.useDraft(key);
 
   async function submit() {
     if (!(await takeStep(reject.take({ reason: text.trim() }), 'Отказ не отправлен'))) return;
-    dropOrderDraft(key);
+    orderMessages.drop(key);
     onDone();
   }
 
@@ -109,7 +103,7 @@ function RejectForm({ id, onDone }: { id: string; onDone: () => void }) {
         autoCapitalize="sentences"
         autoCorrect
         value={text}
-        onChangeText={(typed) => changeOrderDraft(key, { text: sanitizeText(typed) })}
+        onChangeText={(typed) => orderMessages.change(key, { text: sanitizeText(typed) })}
       />
       <AppButton
         title="Отправить отказ"
@@ -127,18 +121,18 @@ type DeliverFormProps = { id: string; title: string; onDone: () => void };
 function DeliverForm({ id, title, onDone }: DeliverFormProps) {
   const deliver = useDeliverOrder(id);
   const key = getOrderDraftKey({ orderId: id }, 'name');
-  const [name, setName] = useState(() => readOrderDraft(key).text || title);
+  const [name, setName] = useState(() => orderMessages.read(key).text || title);
 
   function change(typed: string) {
     const text = sanitizeText(typed);
     setName(text);
     // The order's own title needs no draft.
-    changeOrderDraft(key, { text: text === title ? '' : text });
+    orderMessages.change(key, { text: text === title ? '' : text });
   }
 
   async function submit() {
     if (!(await takeStep(deliver.take({ name: name.trim() }), 'Парсер не выдан'))) return;
-    dropOrderDraft(key);
+    orderMessages.drop(key);
     toast.success('Парсер выдан');
     onDone();
   }

@@ -11,7 +11,7 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useAdminOrders } from './adminOrders';
-import { dropOrderDraft, getOrderDraftKey, openOrderDrafts, readOrderDraft } from './orderMessages';
+import { getOrderDraftKey, orderMessages } from './orderMessages';
 import { describeStatus, describeUnread, getOrderTitle } from './orderTexts';
 
 /** The orders of all customers, for the service's staff. */
@@ -51,15 +51,15 @@ export function AdminOrdersScreen({ onBack }: { onBack: () => void }) {
 
 /** What was typed for a step that a colleague has taken meanwhile: the order doesn't offer its form any more. */
 async function dropOutdatedForms(orders: readonly ParserOrder[]) {
-  await openOrderDrafts();
+  await orderMessages.open();
   for (const order of orders) {
     const { id: orderId, status } = order;
     const name = getOrderDraftKey({ orderId }, 'name');
-    if (status !== 'paid' && readOrderDraft(name).text) dropOrderDraft(name);
+    if (status !== 'paid' && orderMessages.read(name).text) orderMessages.drop(name);
     const reason = getOrderDraftKey({ orderId }, 'reason');
-    const { text } = readOrderDraft(reason);
+    const { text } = orderMessages.read(reason);
     if (!text || status === 'requested') continue;
-    dropOrderDraft(reason);
+    orderMessages.drop(reason);
     // Otherwise it is perhaps this very refusal that has gone out.
     if (status === 'rejected') continue;
     const what = `Отказ по заказу ${quoteName(getOrderTitle(order))} не отправлен: статус уже «${describeStatus(status, 'staff')}»`;

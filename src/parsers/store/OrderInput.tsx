@@ -14,16 +14,11 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { useInSight } from '@/ui/layout/useInSight';
 import { Radius, Spacing } from '@/ui/tokens';
 import {
-  changeOrderDraft,
   checkOrderDrafts,
-  dropOrderDraft,
   getOrderDraftKey,
   type OrderChat,
-  readOrderDraft,
+  orderMessages,
   sendOrderPicture,
-  sendOrderText,
-  useIsSendingText,
-  useOrderDraft,
   useOrderTransport,
 } from './orderMessages';
 import { pickAndUploadChatImage } from './pickAndUploadChatImage';
@@ -45,9 +40,9 @@ type Props = {
 export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   const textKey = getOrderDraftKey(chat);
   const pictureKey = getOrderDraftKey(chat, 'picture');
-  const { text, problem } = useOrderDraft(textKey);
-  const isSending = useIsSendingText(textKey);
-  const picture = useOrderDraft(pictureKey);
+  const { text, problem } = orderMessages.useDraft(textKey);
+  const isSending = orderMessages.useIsSending(textKey);
+  const picture = orderMessages.useDraft(pictureKey);
   const [isPicking, setIsPicking] = useState(false);
   const isInSight = useInSight();
   const transport = useOrderTransport();
@@ -57,7 +52,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   useEffect(() => void check(), [newestOwnId]);
 
   async function sendText() {
-    const failure = await sendOrderText(textKey, transport, chat);
+    const failure = await orderMessages.send(textKey, transport, chat);
     if (!failure) onSent?.();
     // The field shows it, if it is still there.
     else if (!isInSight()) tellFailure(failure);
@@ -78,9 +73,9 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
       const address = await pickAndUploadChatImage();
       if (!address) return;
       // It was begun before the chat was closed and opened again.
-      if (readOrderDraft(pictureKey).text)
+      if (orderMessages.read(pictureKey).text)
         throw new Error('Сначала отправьте то, которое уже ждёт');
-      changeOrderDraft(pictureKey, { text: address });
+      orderMessages.change(pictureKey, { text: address });
       await sendPicture();
     } catch (error) {
       if (isCancel(error)) return;
@@ -99,7 +94,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
       placeholder={placeholder}
       maxLength={LONGEST}
       sendLabel="Отправить сообщение"
-      onChange={(typed) => changeOrderDraft(textKey, { text: typed })}
+      onChange={(typed) => orderMessages.change(textKey, { text: typed })}
       onSend={() => void sendText()}
       left={
         <IconButton
@@ -131,7 +126,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
             label="Убрать фото"
             size="sm"
             tone="sub"
-            onPress={() => dropOrderDraft(pictureKey)}
+            onPress={() => orderMessages.drop(pictureKey)}
           />
         </View>
       )}

@@ -5,10 +5,9 @@ import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
 import { useUnreadInStore } from './myOrders';
 import {
-  changeOrderDraft,
   checkOrderDrafts,
   getOrderDraftKey,
-  readOrderDraft,
+  orderMessages,
   useOrderMessages,
   useOrderTransport,
 } from './orderMessages';
@@ -57,8 +56,8 @@ test('messages are read only while they are on screen, and the badges follow at 
 
 test('a message that an earlier version of the app was sending is back in its field', async () => {
   const chat = { orderId: '7' };
-  changeOrderDraft('7 own outgoing', { text: 'Когда будет готово?' });
+  orderMessages.change('7 own outgoing', { text: 'Когда будет готово?' });
   const unused = jest.fn();
   await checkOrderDrafts(chat, { send: unused, isThere: unused, reload: unused });
-  expect(readOrderDraft(getOrderDraftKey(chat)).text).toBe('Когда будет готово?');
+  expect(orderMessages.read(getOrderDraftKey(chat)).text).toBe('Когда будет готово?');
 });

@@ -85,14 +85,6 @@ type Target = OrderChat & { isPicture?: boolean };
 
 const drafts = createMessageDrafts<Target>('order_messages');
 
-export const {
-  useDraft: useOrderDraft,
-  read: readOrderDraft,
-  change: changeOrderDraft,
-  drop: dropOrderDraft,
-  open: openOrderDrafts,
-} = drafts;
-
 /** Each chat has its own drafts: what the staff write to the autopilot must never reach the customer. */
 export const getOrderDraftKey = ({ orderId, channel }: OrderChat, part = 'text') =>
   `${orderId} ${channel ?? 'own'} ${part}`;
@@ -109,10 +101,12 @@ const describeSender = (what: string, failed: string) => ({
   },
 });
 
-const texts = createTextSender(drafts, describeSender('сообщение', 'Не удалось отправить'));
+/** The messages that are typed and sent, by `getOrderDraftKey`. */
+export const orderMessages = createTextSender(
+  drafts,
+  describeSender('сообщение', 'Не удалось отправить'),
+);
 const pictures = createMessageSender(drafts, describeSender('фото', 'Не удалось отправить фото'));
-
-export const { useIsSending: useIsSendingText, send: sendOrderText } = texts;
 
 /** Sends the picture that waits in the chat. Returns why it failed. */
 export async function sendOrderPicture(chat: OrderChat, transport: MessageTransport<Target>) {
@@ -123,7 +117,7 @@ export async function sendOrderPicture(chat: OrderChat, transport: MessageTransp
 
 /** Removes the drafts that have arrived after all, although the app or the chat was closed before the reply. */
 export async function checkOrderDrafts(chat: OrderChat, transport: MessageTransport<Target>) {
-  await texts.checkUnconfirmed(getOrderDraftKey(chat), transport);
+  await orderMessages.checkUnconfirmed(getOrderDraftKey(chat), transport);
   await pictures.checkUnconfirmed(getOrderDraftKey(chat, 'picture'), transport);
 }
 
