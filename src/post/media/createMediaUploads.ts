@@ -1,3 +1,4 @@
+import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import type { PollForm } from '@/drafts/media/pollForm';
@@ -47,7 +48,7 @@ export type MediaUploads = ReturnType<typeof createMediaUploads>;
 /** The attachments of a post and its uploads: state, effects, storage, polls and goods. */
 export function createMediaUploads(attachments: PostAttachment[], firstHost: MediaHost) {
   const session = captureAccountSession();
-  const listeners = new Set<() => void>();
+  const changes = createEvent();
   let host = firstHost;
   /** Changed only by `dispatch`. */
   let state = createMediaState(attachments, firstHost.max);
@@ -87,7 +88,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
       reportedUploading = isBusy;
       host.onUploadingChange?.(isBusy);
     }
-    for (const listener of listeners) listener();
+    changes.fire();
   }
 
   function reportPick(pick: MediaPick) {
@@ -155,10 +156,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
 
   return {
     getState: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe: changes.listen,
     dispatch,
     isCurrent,
 

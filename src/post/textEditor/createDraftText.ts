@@ -1,3 +1,5 @@
+import { createStore } from 'zustand';
+
 type Change = string | ((latest: string) => string);
 
 /** The text of an open editor, kept outside React state, so that a key press renders only the text field. */
@@ -9,23 +11,7 @@ export type DraftText = {
 };
 
 export function createDraftText(initial: string, onChange?: (text: string) => void): DraftText {
-  let text = initial;
-  const listeners = new Set<() => void>();
-
-  return {
-    read: () => text,
-    edit(change) {
-      const changed = typeof change === 'function' ? change(text) : change;
-      if (changed === text) return;
-      text = changed;
-      onChange?.(text);
-      for (const listener of [...listeners]) listener();
-    },
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
-  };
+  const { getState, setState, subscribe } = createStore(() => initial);
+  if (onChange) subscribe((text) => onChange(text));
+  return { read: getState, edit: (change) => setState(change), subscribe };
 }

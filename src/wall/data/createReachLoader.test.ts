@@ -14,8 +14,8 @@ function createLoader(answer: (batch: number[]) => number[]) {
     return answer(batch).map((post_id) => PostReachStatsSchema.parse({ post_id }));
   });
   const done = async () => {
-    while (loader.getState().isLoading) await new Promise(setImmediate);
-    return loader.getState();
+    while (loader.store.getState().isLoading) await new Promise(setImmediate);
+    return loader.store.getState();
   };
   return { ...loader, batches, done };
 }

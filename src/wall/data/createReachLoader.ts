@@ -1,3 +1,4 @@
+import { createStore } from 'zustand';
 import type { PostReachStats } from '@/records/vk/vk';
 
 const BATCH = 30;
@@ -15,30 +16,25 @@ type ReachState = {
  * rate limit. The list of posts may grow meanwhile; only its new posts are requested then.
  */
 export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<PostReachStats[]>) {
-  let state: ReachState = { data: new Map(), isLoading: false, error: null };
+  const store = createStore<ReachState>(() => ({ data: new Map(), isLoading: false, error: null }));
+  const { getState, setState } = store;
   let requested: readonly number[] = [];
   let isStopped = false;
   const loaded = new Set<number>();
   const failed = new Set<number>();
-  const listeners = new Set<() => void>();
-
-  function setState(change: Partial<ReachState>) {
-    state = { ...state, ...change };
-    for (const listener of [...listeners]) listener();
-  }
 
   async function load() {
     const getNextBatch = () =>
       requested.filter((id) => !loaded.has(id) && !failed.has(id)).slice(0, BATCH);
     let batch = getNextBatch();
-    if (batch.length === 0 || state.isLoading) return;
+    if (batch.length === 0 || getState().isLoading) return;
     setState({ isLoading: true, error: null });
     for (; batch.length > 0 && !isStopped; batch = getNextBatch()) {
       try {
         const stats = await fetchBatch(batch);
         for (const id of batch) loaded.add(id);
         const entries = stats.map((each) => [each.post_id, each] as const);
-        setState({ data: new Map([...state.data, ...entries]) });
+        setState({ data: new Map([...getState().data, ...entries]) });
       } catch (error) {
         for (const id of batch) failed.add(id);
         setState({ error: error as Error });
@@ -48,13 +44,7 @@ export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<Pos
   }
 
   return {
-    getState: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
+    store,
     request(postIds: readonly number[]) {
       requested = postIds;
       isStopped = false;
@@ -67,7 +57,7 @@ export function createReachLoader(fetchBatch: (postIds: number[]) => Promise<Pos
     },
     /** Requests the newest posts without statistics again: VK has none in a post's first minutes. */
     refetchNewest() {
-      for (const id of requested.slice(0, BATCH).filter((each) => !state.data.has(each))) {
+      for (const id of requested.slice(0, BATCH).filter((each) => !getState().data.has(each))) {
         loaded.delete(id);
         failed.delete(id);
       }

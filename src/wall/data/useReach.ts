@@ -1,5 +1,6 @@
 import { skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState } from 'react';
+import { useStore } from 'zustand';
 import { validateListReply } from '@/core/api/validateReply';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { type PostReachStats, PostReachStatsSchema } from '@/records/vk/vk';
@@ -51,7 +52,7 @@ export function usePostsReach(
   const fetchedMinute = Math.floor(fetchedAt / 60_000);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs after a fetch of the wall.
   useEffect(() => loader.refetchNewest(), [loader, fetchedMinute]);
-  return { ...useSyncExternalStore(loader.subscribe, loader.getState), retry: loader.retry };
+  return { ...useStore(loader.store), retry: loader.retry };
 }
 
 /** VK accepts at most 30 posts per call, and leaves out those without statistics. */

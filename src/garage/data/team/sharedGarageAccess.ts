@@ -1,3 +1,4 @@
+import { createEvent } from '@/core/events/createEvent';
 import {
   type AccountSession,
   captureAccountSession,
@@ -48,8 +49,8 @@ const nextNumber = () => {
 };
 
 const states = new Map<string, SharedGarageAccessState>();
-const accessListeners = new Set<() => void>();
-const eventListeners = new Set<(event: SharedGarageEvent) => void>();
+const accessChanges = createEvent();
+const events = createEvent<[SharedGarageEvent]>();
 
 const stateKey = (scopeKey: string, { id, generation }: AccountSession) =>
   [id, generation, scopeKey].join(':');
@@ -75,17 +76,6 @@ function updateAccessState(
   changes: Partial<SharedGarageAccessState>,
 ) {
   states.set(stateKey(scopeKey, account), { ...getAccessState(scopeKey, account), ...changes });
-}
-
-// A listener that fails must not keep the others, or a revocation, from going on.
-function notify<T extends unknown[]>(listeners: Set<(...args: T) => void>, ...args: T) {
-  for (const listener of [...listeners]) {
-    try {
-      listener(...args);
-    } catch (error) {
-      console.warn('Garage: access listener failed', (error as Error)?.message);
-    }
-  }
 }
 
 export function captureSharedGarageLease(
@@ -129,7 +119,7 @@ export function authorizeSharedGarageScope(
       adsForbidden: false,
       overrideSequence: 0,
     });
-    notify(accessListeners);
+    accessChanges.fire();
   }
   return captureSharedGarageLease(scopeKey, account);
 }
@@ -142,7 +132,7 @@ export function reportSharedGarageEvent(
   if (!isSharedGarageLeaseCurrent(lease)) return false;
   const ends = report.type === 'revoke' || report.type === 'fallback';
   const own = ends ? revoke(lease) : { ownText: '' };
-  notify(eventListeners, { ...report, ...own, id: nextNumber(), lease });
+  events.fire({ ...report, ...own, id: nextNumber(), lease });
   return true;
 }
 
@@ -155,7 +145,7 @@ function revoke(lease: SharedGarageLease) {
     revoked: true,
     revokedSequence: sequence,
   });
-  notify(accessListeners);
+  accessChanges.fire();
   return own;
 }
 
@@ -165,7 +155,7 @@ export function setSharedGarageOverride(lease: SharedGarageLease, _override: 'ad
     overrideSequence: nextNumber(),
     adsForbidden: true,
   });
-  notify(accessListeners);
+  accessChanges.fire();
 }
 
 /** Lifts the override, unless it is newer than `sequence`. */
@@ -174,18 +164,9 @@ export function clearSharedGarageOverrides(lease: SharedGarageLease, sequence: n
   const { adsForbidden, overrideSequence } = getSharedGarageAccessSnapshot(lease);
   if (!adsForbidden || sequence < overrideSequence) return;
   updateAccessState(lease.scopeKey, lease.account, { adsForbidden: false });
-  notify(accessListeners);
+  accessChanges.fire();
 }
 
-function subscribe<T>(listeners: Set<T>, listener: T): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeSharedGarageAccess = accessChanges.listen;
 
-export const subscribeSharedGarageAccess = (listener: () => void) =>
-  subscribe(accessListeners, listener);
-
-export const subscribeSharedGarageEvents = (listener: (event: SharedGarageEvent) => void) =>
-  subscribe(eventListeners, listener);
+export const subscribeSharedGarageEvents = events.listen;
