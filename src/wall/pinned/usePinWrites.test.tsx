@@ -212,10 +212,30 @@ test.each([
   expect(await account.request('GET', `/vk/pinned/config/${groupId}`)).toMatchObject(theirs);
 });
 
+test('a pin that is deleted brings back none that was renewed before it', async () => {
+  const renewal = { text: 'Правила 25', republish_cycle_minutes: 30 };
+  const others = [{ ...news, is_pinned: 1 as const }];
+  const { account, result } = await openPin({ is_pinned: undefined }, { others, renewal });
+  await result.current.remove(() => {});
+  await account.finishWork();
+  expect(await readWall(account)).toEqual(['Правила 25']);
+});
+
 const CAPTCHA = {
   ...{ path: '/vk/proxy', status: 200 },
   body: { error: { error_code: 14, error_msg: 'Captcha needed' } },
 };
+
+test('an old pin that stays is told, also when its renewal was not replaced', async () => {
+  const { account, result, toasts } = await openPin();
+  const config = { method: 'POST', path: '/vk/pinned/config', status: 403, body: {} } as const;
+  await account.fault(config, { ...CAPTCHA, vk: 'wall.delete' });
+  await result.current.replace();
+  expect(toasts).toEqual([
+    expect.stringContaining('авто-обновление не сохранилось'),
+    expect.stringContaining('удалите его со стены'),
+  ]);
+});
 
 test('a post left on the wall unpinned goes with the next pin, even if that needs two presses', async () => {
   const { account, result } = await openPin();

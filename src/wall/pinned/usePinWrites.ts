@@ -150,9 +150,10 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     await form.markSaved(typed);
     if (!isRenewed) {
       toast.error('Закреп обновлён, но авто-обновление не сохранилось. Выберите цикл ещё раз.');
-    } else if (hasOld) {
+    }
+    if (hasOld) {
       toast.info('Новый закреп на месте, старый удалить не удалось — удалите его со стены');
-    } else toast.success(nameIfElsewhere('Закреп обновлён', groupId));
+    } else if (isRenewed) toast.success(nameIfElsewhere('Закреп обновлён', groupId));
   }
 
   /** Saves the cycles with the text and attachments of the post on the wall, not with those in the form. */
@@ -172,8 +173,10 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
   async function remove(onDeleted: () => void) {
     const { post = pinned.post, config } = await confirmPin(() => DELETE_CHANGED_QUESTION);
     if (!post) return;
+    // Perhaps that of an earlier pin, which the server would pin again.
+    const renewed = toStub(config.current_post_id ?? post.id);
     // First, or the server could renew the post after its deletion.
-    if (await endPinRenewal(vk, post)) {
+    if (await endPinRenewal(vk, renewed)) {
       setPinned({ ...pinned, post, config: { ...config, republish_cycle_minutes: 0 } });
     }
     const { now: left, failure } = await writePost(vk, post, 'delete');
@@ -182,7 +185,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     onDeleted();
     toast.success(nameIfElsewhere('Закреп удалён', groupId));
     // The server still has its text, which does no harm.
-    await endPinRenewal(vk, post).catch(() => {});
+    await endPinRenewal(vk, renewed).catch(() => {});
   }
 
   return {
@@ -228,7 +231,7 @@ const toPostBody = (
   copyright: (fields.hasSource && fields.source.trim()) || null,
 });
 
-function toGeoFields(old: CommunityPost | undefined) {
+export function toGeoFields(old: CommunityPost | undefined) {
   const [geo_lat = null, geo_lng = null] = old?.geo?.coordinates.split(' ').map(Number) ?? [];
   return { geo_lat, geo_lng };
 }
