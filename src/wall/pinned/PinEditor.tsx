@@ -10,6 +10,7 @@ import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
 import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
+import { describePersonalOptions } from '@/post/options/listPersonalOptions';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useGarageDraftText } from '@/post/textEditor/useGarageDraftText';
@@ -31,7 +32,7 @@ import type { Pinned } from './pinnedPost';
 import { getLostParts, getOptionsLostByRenewal, getPartsLostByRenewal } from './pinParts';
 import { createDeleteQuestion, createRenewalQuestion, createReplaceQuestion } from './pinQuestions';
 import type { PinForm } from './usePinForm';
-import { type Cycles, usePinWrites } from './usePinWrites';
+import { type Cycles, toGeoFields, usePinWrites } from './usePinWrites';
 
 type Props = {
   vk: VkProxyClient;
@@ -75,7 +76,9 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
     const isRenewed = cycles.republish_cycle_minutes > 0;
     const lost = isRenewed ? getOptionsLostByRenewal({ ...fields, source, geo: post?.geo }) : [];
     const lostWithPost = post && [...getLostParts(post, fields.isSigned), ...getLostTimer()];
-    const question = createReplaceQuestion(lostWithPost, groupName, lost, fields.isSigned);
+    const shown = { story_only: false, signed: fields.isSigned, ...toGeoFields(post) };
+    const personal = describePersonalOptions(shown);
+    const question = createReplaceQuestion(lostWithPost, groupName, lost, personal);
     const place = { groupId, canUseVariables: true };
     const message = await warnOfNoValue(question.message ?? '', fields.text, place);
     ask({ ...question, message }, () => void writes.replace());

@@ -11,20 +11,20 @@ const nameLostByRenewal = (lost: string[]) => `Авто-обновление н�
 
 /**
  * The confirmation before a new post is pinned. `lost` names what the new one won't have of the current one, if
- * there is any, and `lostByRenewal` what the server's renewals won't keep of the new one. A signature is named too: a
- * draft may have been signed long ago.
+ * there is any, `lostByRenewal` what the server's renewals won't keep of the new one, and `personal` says what readers
+ * learn from it.
  */
 export function createReplaceQuestion(
   lost: string[] | undefined,
   name: GroupName,
   lostByRenewal: string[],
-  isSigned: boolean,
+  personal: string,
 ): Question {
   const what = lost
     ? 'Выйдет новый закреп без уведомления подписчиков, старый удалится после него.'
     : 'Новая запись будет опубликована и закреплена (без уведомления подписчиков).';
   const details = [
-    isSigned && 'Читатели увидят: подпись админа.',
+    personal,
     lost?.length && nameLost(lost),
     lostByRenewal.length > 0 && nameLostByRenewal(lostByRenewal),
   ];
