@@ -8,7 +8,7 @@ import { wallPost } from '../../../service/vk/wallRecords';
 import type { CommunityPost } from '../data/communityPost';
 import { POST_WRITES } from '../data/postWrites';
 import { fetchPost } from '../data/wallPosts';
-import { fetchPinned, getPinContent } from './pinnedPost';
+import { createPostStub, fetchLatest, fetchPinned, getPinContent } from './pinnedPost';
 import { syncPinRenewal } from './syncPinRenewal';
 
 const service = testService();
@@ -66,4 +66,10 @@ test.each([
 ])('the text of a pin is %s', async (_, onWall, text, republish_cycle_minutes, shown) => {
   await openPin(onWall, { text, republish_cycle_minutes });
   expect(getPinContent(await fetchPinned(queryClient, vk, group_id))?.text).toBe(shown);
+});
+
+test('an ordinary post that is gone is not taken for the pin that came after it', async () => {
+  await openPin('Правила 25', { text: 'Правила 25', republish_cycle_minutes: 30 });
+  const gone = createPostStub(group_id, owner_id, 899);
+  expect(await fetchLatest(vk, gone)).toEqual({ post: undefined });
 });
