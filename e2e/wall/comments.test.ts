@@ -229,7 +229,8 @@ test.describe('people and communities', () => {
     await button(page, /^Комментарии: /)
       .first()
       .click();
-    await button(page, /^Сергей Лебедев/).click();
+    // With the comment's age, such as "40 мин.".
+    await button(page, /^Сергей Лебедев\s*[1-9]/).click();
     await expect(page.getByText('Море лечит')).toBeVisible();
 
     for (const shown of ['Красота!', 'Новости, афиша и закаты', 'Снял вчерашний закат']) {

@@ -35,8 +35,8 @@ type Props = {
   /** Indented, below the comment that it answers. */
   isReply?: boolean;
   searchQuery?: string;
-  /** How its time is written. */
-  dateForm?: 'comment' | 'age';
+  /** The current time, to tell the comment's age in place of its date. */
+  now?: Date;
   /** Shown above the text, such as a quote of the commented post. */
   context?: ReactNode;
   /** Shown below the content. */
@@ -53,7 +53,7 @@ export function CommentCard({
   actions,
   isReply = false,
   searchQuery,
-  dateForm = 'comment',
+  now,
   context,
   footnote,
   collapseLabel,
@@ -73,7 +73,7 @@ export function CommentCard({
           title={author.name}
           subtitle={
             <AppText variant="note" tone="sub" style={cardStyles.subtitle}>
-              {formatDate(new Date(comment.date * 1000), dateForm, today)}
+              {formatDate(new Date(comment.date * 1000), now ? 'age' : 'comment', now ?? today)}
             </AppText>
           }
           onPress={() => actions.onOpenAuthor(author)}

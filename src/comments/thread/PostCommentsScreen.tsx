@@ -14,6 +14,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
+import { useNow } from '@/ui/useNow';
 import { usePostComments } from './postComments';
 
 type Props = { ownerId: number; postId: number; onBack: () => void };
@@ -26,6 +27,7 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
   const [draft, setDraft] = useState<CreativityDraft | null>(null);
   const actions = { ...useCommentActions(viewer.open), onUseInPost: setDraft };
   const total = query.data?.total ?? 0;
+  const now = useNow();
   useBackPress(onBack);
 
   return (
@@ -47,7 +49,7 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
               comment={convertPostComment(item)}
               actions={actions}
               isReply={item.is_reply}
-              dateForm="age"
+              now={now}
               collapseLabel="Свернуть"
             />
           )}
