@@ -1,12 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
-import type { StoreApi } from 'zustand';
-import type { DraftStore } from '@/drafts/draftStore';
 import type { UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import type { GarageScope } from '@/garage/data/scope/garageScope';
 import type { StoryPublication } from '@/garage/data/writes/usePublishStory';
 import type { StoryErrorActions } from '@/post/story/storyErrors';
-import type { DraftText } from '@/post/textEditor/createDraftText';
 import type { GarageItem } from '@/records/posts/garage';
 import type { Post, PostCreate } from '@/records/posts/posts';
 import type { GroupEntry } from '@/records/settings/settings';
@@ -62,17 +59,4 @@ export type ComposerHost = {
   showGarage: () => void;
   /** Shows the stored post in an editor of its own, in place of the composer. */
   onCreated: (id: string, item?: GarageItem) => void;
-};
-
-/** The part of the composer that saving works with. */
-export type OpenDraft = {
-  store: StoreApi<ComposerState>;
-  text: DraftText;
-  draftStore: DraftStore;
-  /** Writes the draft to the device now. */
-  flush: () => Promise<void>;
-  host: () => ComposerHost;
-  target: () => Target | null;
-  isOpen: () => boolean;
-  resetDraft: () => void;
 };

@@ -5,7 +5,7 @@ import {
   storyPhotos,
   toSentStory,
 } from '@/post/story/storyDraft';
-import type { OpenDraft } from './ComposerState';
+import type { OpenDraft } from './createOpenDraft';
 
 /** Publishes a story from the draft at once; the draft stays. */
 export function createStoryByHand({ store, text, flush, host, target }: OpenDraft) {

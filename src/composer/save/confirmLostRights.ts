@@ -1,6 +1,6 @@
 import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { showConfirm } from '@/ui/showConfirm';
-import type { OpenDraft } from '../draft/ComposerState';
+import type { OpenDraft } from '../draft/createOpenDraft';
 
 /**
  * The owner of a team can withdraw a right while an editor writes. Then the post is saved without what it needs that

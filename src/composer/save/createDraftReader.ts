@@ -1,6 +1,6 @@
 import { isSameValue } from '@/garage/data/writes/garagePatch';
 import type { GarageUpdate } from '@/records/posts/garage';
-import type { OpenDraft } from '../draft/ComposerState';
+import type { OpenDraft } from '../draft/createOpenDraft';
 import type { PendingRequest } from '../recovery/draftBackups';
 import { buildPostPayload } from './buildPostPayload';
 import { toGarageUpdate } from './saveRules';

@@ -15,7 +15,7 @@ import { showAlert } from '@/platform/dialogs/alert';
 import { describeStoryFailure, showStoryResultError } from '@/post/story/storyErrors';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { quoteText } from '@/text/quoteText';
-import type { OpenDraft } from '../draft/ComposerState';
+import type { OpenDraft } from '../draft/createOpenDraft';
 import type { PendingRequest } from '../recovery/draftBackups';
 import type { DraftReader } from './createDraftReader';
 import { createDraftSeries, replacesPrevious } from './createDraftSeries';

@@ -1,5 +1,6 @@
 import { useStore } from 'zustand';
-import { type Composer, findTarget } from '../draft/createComposer';
+import type { Composer } from '../draft/createComposer';
+import { findTarget } from '../draft/createOpenDraft';
 import { useComposerEnv } from './useComposerEnv';
 
 /** The community that the post is written for. */
