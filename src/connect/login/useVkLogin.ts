@@ -9,8 +9,9 @@ import {
   captureAccountSession,
   subscribeAccountSession,
 } from '@/core/session/accountSession';
-import { holdSaves, keepLogin } from '@/core/settings/saveSettings';
+import { keepLogin } from '@/core/settings/saveSettings';
 import { refreshSettings, useSettings } from '@/core/settings/settings';
+import { holdSaves } from '@/core/settings/settingsQueue';
 import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { toast } from '@/core/toast';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';

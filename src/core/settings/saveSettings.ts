@@ -1,15 +1,6 @@
 import { isCancel } from 'axios';
-import { deleteCopiedKeys } from '@/platform/clipboard';
 import type { Settings } from '@/records/settings/settings';
-import { readSettingsRecord } from '@/records/settings/settingsReader';
-import { api } from '../api/api';
-import { validateReply } from '../api/validateReply';
-import {
-  askUntilAnswered,
-  clientErrorStatus,
-  isOutcomeUnknown,
-  verifyWrite,
-} from '../api/writeOutcome';
+import { isOutcomeUnknown, verifyWrite } from '../api/writeOutcome';
 import { getSessionCache } from '../cache/sessionCache';
 import { getFailureText } from '../errors/tellError';
 import {
@@ -18,30 +9,13 @@ import {
   captureAccountSession,
   isAccountSessionCurrent,
 } from '../session/accountSession';
-import { runInAccountQueue } from '../session/runInAccountQueue';
 import { toast } from '../toast';
-import {
-  endPendingSave,
-  fetchSettings,
-  SETTINGS_QUEUE,
-  showSettings,
-  takeNewest,
-} from './settings';
-import {
-  buildSettingsPayload,
-  formFromServer,
-  type SettingsBody,
-  type SettingsForm,
-  toGroupBody,
-} from './settingsForm';
+import { type SettingsChange, sendSettings } from './sendSettings';
+import { endPendingSave, fetchSettings, showSettings } from './settings';
+import { buildSettingsPayload, formFromServer, type SettingsForm } from './settingsForm';
+import { getLastSaveNumber, runInSettingsQueue } from './settingsQueue';
 import { SETTINGS_KEY } from './storedSettings';
 import { wasOverwritten } from './wasOverwritten';
-
-/**
- * Returns the fields to change. It is called again with newer settings when a save is retried, so it must be
- * pure.
- */
-export type SettingsChange = (stored: Settings) => SettingsBody;
 
 /** Changes the account's settings outside components, with a function that edits their form. */
 export const saveSettings = (mutate: (form: SettingsForm) => SettingsForm): Promise<Settings> =>
@@ -59,8 +33,8 @@ export async function changeSettings(
 ): Promise<Settings> {
   const session = captureAccountSession();
   const { queryClient } = getSessionCache();
-  const saving = runInSettingsQueue(() => saveWithRetries(session, change));
-  const saveNumber = lastSaveNumber;
+  const saving = runInSettingsQueue(() => sendSettings(session, change));
+  const saveNumber = getLastSaveNumber();
   try {
     const { now, isOverwrittenIn, isAiChanged } = await saving;
     endPendingSave(change);
@@ -79,14 +53,6 @@ export async function changeSettings(
     if (isOutcomeUnknown(error)) void queryClient.invalidateQueries({ queryKey: ['ai'] });
     throw error;
   }
-}
-
-/** Counts the saves of this device: `recheckLater` does nothing after a newer one. */
-let lastSaveNumber = 0;
-
-function runInSettingsQueue<T>(act: () => Promise<T>): Promise<T> {
-  lastSaveNumber += 1;
-  return runInAccountQueue(SETTINGS_QUEUE, act);
 }
 
 /**
@@ -112,114 +78,11 @@ export function disconnectInSettings<Reply>(
   });
 }
 
-/** Waits for the running saves, and holds back later ones until `release` is called. */
-export function holdSaves(): { isHeld: Promise<void>; release: () => void } {
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  const isHeld = new Promise<void>((resolve, reject) => {
-    runInSettingsQueue(() => {
-      resolve();
-      return released;
-    }).catch(reject);
-  });
-  return { isHeld, release };
-}
-
 /** Checks once more whether a login is still in the settings, and saves it again if a late save has removed it. */
 export function keepLogin(before: Settings, saved: Settings): void {
   const body = { vk_token: saved.vk_token };
   const isOverwrittenIn = (later: Settings) => wasOverwritten(body, before, saved, later);
-  recheckLater(captureAccountSession(), lastSaveNumber, isOverwrittenIn, () => body);
-}
-
-async function saveWithRetries(session: AccountSession, change: SettingsChange) {
-  let stored = await fetchSettings(session);
-  for (let tries = 1; ; tries++) {
-    const before = stored;
-    const body = buildFullBody(before, change(before));
-    const { saved = { ...before, ...body } as Settings, failure } = await post(session, body);
-    if (clientErrorStatus(failure) === BOT_CONFLICT) {
-      if (tries === 3) throw failure;
-      stored = await fetchSettings(session);
-      continue;
-    }
-    const now = failure
-      ? await askUntilAnswered(() => fetchSettings(session)).catch((error) => {
-          throw isCancel(error) ? error : failure;
-        })
-      : await fetchWithTimeout(session).catch(() => saved);
-    assertAccountSession(session);
-    const isOverwrittenIn = (later: Settings) => wasOverwritten(body, before, saved, later);
-    const isSaved = !isOverwrittenIn(now);
-    if (!isSaved && tries === 3 && failure) throw failure;
-    if (isSaved) {
-      const older = readKeys(before);
-      void deleteCopiedKeys(readKeys(body).filter((key) => !older.includes(key)));
-    }
-    if (isSaved || tries === 3)
-      return { now, isOverwrittenIn, isAiChanged: changesAi(body, before) };
-    stored = now;
-  }
-}
-
-/** The service takes only the whole record. */
-function buildFullBody(stored: Settings, changed: SettingsBody): SettingsBody {
-  const body: SettingsBody = {
-    ...buildSettingsPayload(formFromServer(stored), stored),
-    ...changed,
-  };
-  return { ...body, groups: body.groups?.map(toGroupBody) };
-}
-
-/** Another device has changed a community's bot since the settings were fetched. */
-const BOT_CONFLICT = 409;
-
-/** Resolves with the saved record, or with the error when the outcome is unknown or a retry can help. */
-async function post(
-  session: AccountSession,
-  body: SettingsBody,
-): Promise<{ saved?: Settings; failure?: unknown }> {
-  try {
-    const { data } = await api.post('/settings', body, { _accountSession: session });
-    return { saved: takeNewest(validateReply(data, readSettingsRecord), session) };
-  } catch (failure) {
-    if (!isOutcomeUnknown(failure) && clientErrorStatus(failure) !== BOT_CONFLICT) throw failure;
-    return { failure };
-  }
-}
-
-/** What the user has pasted from elsewhere. A login at VK comes from VK itself. */
-const readKeys = (record: SettingsBody): string[] =>
-  [
-    record.ai_api_key_groq,
-    record.ai_api_key_proxyapi,
-    record.ai_api_key_openrouter,
-    record.tg_bot_token,
-    record.tg_api_hash,
-    record.narodmon_api_key,
-    record.ord_api_token,
-    ...(record.groups ?? []).map((group) => group.community_token),
-  ].flatMap((key) => key || []);
-
-/** Times out soon, because the save itself is done and this only checks it. */
-function fetchWithTimeout(session: AccountSession): Promise<Settings> {
-  const timeout = new AbortController();
-  const timer = setTimeout(() => timeout.abort(), 3000);
-  return fetchSettings(session, timeout.signal).finally(() => clearTimeout(timer));
-}
-
-/** Whether a save changes the AI provider or its key, so that the loaded models and balance are outdated. */
-export function changesAi(body: SettingsBody, stored: Settings): boolean {
-  const keys = [
-    'ai_provider',
-    'ai_model',
-    'ai_api_key_groq',
-    'ai_api_key_proxyapi',
-    'ai_api_key_openrouter',
-  ] as const;
-  return keys.some((key) => key in body && body[key] !== stored[key]);
+  recheckLater(captureAccountSession(), getLastSaveNumber(), isOverwrittenIn, () => body);
 }
 
 const RECHECK_DELAY_MS = 1500;
@@ -237,7 +100,7 @@ function recheckLater(
 ) {
   const savedAt = Date.now();
   const isDue = () =>
-    saveNumber === lastSaveNumber &&
+    saveNumber === getLastSaveNumber() &&
     isAccountSessionCurrent(session) &&
     Date.now() - savedAt < 4 * RECHECK_DELAY_MS;
   setTimeout(async () => {

@@ -1,7 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { isOutcomeUnknown } from '../api/writeOutcome';
 import { getChangedFields } from '../getChangedFields';
-import { changeSettings, changesAi, type SettingsChange } from './saveSettings';
+import { changeSettings } from './saveSettings';
+import { changesAi, type SettingsChange } from './sendSettings';
 import { type ShownSettings, showPendingSave } from './settings';
 import type { SettingsBody } from './settingsForm';
 import { SETTINGS_KEY } from './storedSettings';
