@@ -32,8 +32,7 @@ import { RunsList } from './RunsList';
 import { TimeRow } from './TimeRow';
 import { usePictureUpload } from './usePictureUpload';
 
-const UNKNOWN_TEXT =
-  'Связь прервалась, и неизвестно, сохранились ли поздравления. Сохраните ещё раз.';
+const UNKNOWN_TEXT = 'Нет связи — неизвестно, сохранились ли поздравления. Сохраните ещё раз.';
 
 type Props = {
   gid: string;

@@ -121,8 +121,7 @@ function assertNoConflict(blank: GroupEntry, old?: GroupEntry, present?: GroupEn
   if (present && isConflict) throw new Error(TWICE_TEXT);
 }
 
-const TWICE_TEXT =
-  'Это сообщество добавлено дважды и настроено по-разному. Удалите лишнее в Настройки → Сообщества VK и попробуйте ещё раз';
+const TWICE_TEXT = 'Сообщество добавлено дважды. Удалите лишнее: Настройки → Сообщества VK';
 
 /** What was typed for it and isn't saved or sent yet. */
 async function moveDrafts(shortName: string, number: string) {

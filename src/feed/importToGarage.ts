@@ -24,6 +24,8 @@ export type ImportedPost = {
   source_group_name: string;
 };
 
+const PUBLISHED_TEXT = 'Этот пост уже вышел. Чтобы добавить его снова, нажмите ещё раз';
+
 /** By the posts' URLs and communities, for all screens: a second press must not create a second garage post. */
 const imports = createOnceRunner('garage_imports');
 
@@ -110,6 +112,6 @@ export async function importToGarage(
   const isNew = result === 'added' || (result !== 'waits' && isWaiting(result));
   if (isNew || result === 'waits') markImported(post.source_url, groupId);
   fireShowOwnGarage();
-  if (!isNew) toast.info('Этот пост уже добавлен');
+  if (!isNew) toast.info(result === 'waits' ? 'Этот пост уже добавлен' : PUBLISHED_TEXT);
   return isNew;
 }

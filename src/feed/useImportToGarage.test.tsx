@@ -98,5 +98,8 @@ test('weeks after an import whose reply was lost, and whose post was published s
   expect(await account.garage()).toMatchObject([{ status: 'sent' }]);
   await result.current.toGarage(post);
   expect(await account.garage()).toMatchObject([{ status: 'pending' }, { status: 'sent' }]);
-  expect(toasts).toEqual(['Этот пост уже добавлен', 'Добавлено в Гараж']);
+  expect(toasts).toEqual([
+    expect.stringMatching('уже вышел.*нажмите ещё раз'),
+    'Добавлено в Гараж',
+  ]);
 });

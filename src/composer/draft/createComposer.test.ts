@@ -294,7 +294,7 @@ test('a correction of a post that was deleted before its save was heard of becom
   await account.request('DELETE', `/garage/${post?.id}`);
 
   const next = await openAgain(host);
-  expect(toasts.at(-1)).toMatch('Тот пост уже удалили');
+  expect(toasts.at(-1)).toMatch('Прежний вариант поста уже удалили');
   await next.saveDraft(false);
   expect(await texts()).toEqual(['Ярмарка в субботу']);
 });

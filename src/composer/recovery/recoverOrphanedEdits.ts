@@ -43,8 +43,7 @@ async function recover(
       // A team's garage has only one community.
       ...(sharedGarageApiLease(api) && { targetGroup: null }),
     });
-    const what = post ? 'Пост вышел без ваших последних правок' : 'Пост с вашими правками удалили';
-    notices.push(`${what}. Правки сохранены черновиком`);
+    notices.push(`${post ? 'Пост уже вышел' : 'Пост удалили'}, ваши правки стали черновиком`);
   }
   tellRecovered(notices, onOpen);
 }

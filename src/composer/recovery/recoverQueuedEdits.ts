@@ -56,8 +56,7 @@ async function recover(
   await moveDrafts(draftStore, newPosts, (edits) =>
     lost.includes(edits.id) ? toDraft(edits) : undefined,
   );
-  const notice =
-    'Среди отложенных во ВКонтакте этого поста уже нет. Ваши правки сохранены черновиком';
+  const notice = 'Отложенного поста уже нет, правки стали черновиком';
   tellRecovered(
     lost.map(() => notice),
     onOpen,

@@ -9,9 +9,6 @@ export function tellRecovered(notices: readonly string[], onOpen: () => void): v
   const [first] = notices;
   if (!first) return;
   const posts = pluralize(notices.length, 'пост', 'поста', 'постов');
-  const text =
-    notices.length > 1
-      ? `${posts} уже не изменить. Ваши правки сохранены: они ждут в Гараже под кнопкой «+»`
-      : first;
+  const text = notices.length > 1 ? `${posts} уже не изменить, правки ждут под «+»` : first;
   toast.info(text, { label: 'Открыть', onPress: onOpen }, 10_000);
 }

@@ -209,7 +209,7 @@ export function createOutcomeHandler(
         if (clientErrorStatus(error) !== 404) throw error;
         // Otherwise every further save would look for it too.
         turnIntoNewDraft();
-        throw new Error('Тот пост уже удалили. Этот можно сохранить как новый');
+        throw new Error('Прежний вариант поста уже удалили. Этот можно сохранить как новый');
       });
     const isNewer = revision !== undefined && revision !== post.edit_rev;
     const made = applyGaragePatch(post, request.sent, post.updated_at);

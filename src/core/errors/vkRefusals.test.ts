@@ -2,14 +2,14 @@ import { describeVkRefusal, translateVkRefusal } from './vkRefusals';
 
 test.each([
   [15, 'Access denied', /не хватает прав, или это выключено/],
-  [15, 'Access denied: wall is disabled', /^Стена в этом сообществе выключена/],
-  [15, 'Access denied: group messages are disabled', /^Сообщения в этом сообществе выключены/],
+  [15, 'Access denied: wall is disabled', /^Стена сообщества выключена/],
+  [15, 'Access denied: group messages are disabled', /^Сообщения сообщества выключены/],
   [15, 'Access denied: this wall available only for community members', /только участников/],
   [214, 'Access to adding post denied', /слишком много, на это время .*, или вам больше нельзя/],
   [
     214,
     'Access to adding post denied: access to the wall is closed',
-    /^Вы больше не можете публиковать/,
+    /^Вам больше нельзя публиковать/,
   ],
   [
     214,

@@ -1,7 +1,7 @@
 /** Reasons that VK names in its own text, beside a code that stands for several. */
 const REASONS: readonly (readonly [text: string, vkText: RegExp])[] = [
   [
-    'Вы больше не можете публиковать на этой стене. Попросите администраторов сообщества вернуть вам права',
+    'Вам больше нельзя публиковать на этой стене. Попросите администратора вернуть права',
     /access to the wall is closed/i,
   ],
   ['На это время уже стоит другой пост. Выберите другое время', /already scheduled for this time/i],
@@ -10,15 +10,15 @@ const REASONS: readonly (readonly [text: string, vkText: RegExp])[] = [
     /adding post denied.* posts (a|per) day/i,
   ],
   [
-    'Стена в этом сообществе выключена. Включите её во ВКонтакте, в управлении сообществом',
+    'Стена сообщества выключена. Включите её во ВКонтакте, в управлении сообществом',
     /wall is disabled/i,
   ],
   [
-    'Сообщения в этом сообществе выключены. Включите их во ВКонтакте, в управлении сообществом',
+    'Сообщения сообщества выключены. Включите их в его управлении во ВКонтакте',
     /group messages are disabled/i,
   ],
   [
-    'ВКонтакте пускает сюда только участников сообщества. Вступите в него и попробуйте ещё раз',
+    'ВКонтакте пускает сюда только участников сообщества. Сначала вступите в него',
     /only for community members/i,
   ],
 ];
@@ -35,7 +35,7 @@ const REFUSALS: readonly (readonly [text: string, refusals: Record<number, strin
     },
   ],
   [
-    'ВКонтакте не принял ключ. Войдите через ВКонтакте ещё раз или замените ключ сообщества в настройках',
+    'ВКонтакте не принял ключ. Войдите через ВКонтакте снова или замените ключ сообщества',
     {
       5: 'User authorization failed',
       27: 'Group authorization failed',
@@ -132,7 +132,7 @@ const REFUSALS: readonly (readonly [text: string, refusals: Record<number, strin
     { 224: 'Too many ads posts' },
   ],
   [
-    'Этот пост только для подписчиков VK Donut, а Donut в сообществе выключен. Включите его во ВКонтакте, в управлении сообществом',
+    'Пост для подписчиков VK Donut, а Donut в сообществе выключен. Включите его во ВКонтакте',
     { 225: 'Donut is disabled' },
   ],
   [

@@ -23,7 +23,7 @@ import { RuleActionSheet } from './RuleActionSheet';
 import { mergeRules, type RulesForm, takeTyped, toRules, toRulesForm } from './rulesForm';
 import { StopWordsGroup } from './StopWordsGroup';
 
-const UNKNOWN_TEXT = 'Связь прервалась, и неизвестно, сохранились ли правила. Сохраните ещё раз.';
+const UNKNOWN_TEXT = 'Нет связи — неизвестно, сохранились ли правила. Сохраните ещё раз.';
 
 type Props = { gid: string; read: GuardConfigRead; readAt: number };
 

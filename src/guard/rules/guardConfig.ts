@@ -16,9 +16,7 @@ export const saveGuardConfig = (
 /** Each of two devices may have added the last entries for which a list has room. */
 function explainTooMany({ stop_words, allowed_domains }: CommentGuardConfig): string | undefined {
   const tell = (what: string, count: number, max: number) =>
-    count > max
-      ? `${what} вместе с добавленными на другом устройстве ${count}, а можно не больше ${max}. Удалите лишние`
-      : undefined;
+    count > max ? `${what} с двух устройств ${count}, а можно ${max}. Удалите лишние` : undefined;
   return (
     tell('стоп-слов', stop_words.length, STOP_WORDS_MAX) ??
     tell('сайтов', allowed_domains.length, ALLOWED_DOMAINS_MAX)

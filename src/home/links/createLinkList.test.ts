@@ -378,7 +378,10 @@ test('a link whose reply was lost is not sent a second time for another hour wit
   const { account, list, id } = await sendWithLost('reply');
   list.change(id, { scheduledAt: new Date(Date.now() + 3_600_000).toISOString() });
   await list.sendGarage(id);
-  expect(said).toEqual([PUBLISH_UNKNOWN_TEXT, expect.stringContaining('уже размещён')]);
+  expect(said).toEqual([
+    PUBLISH_UNKNOWN_TEXT,
+    expect.stringContaining('уже в Гараже или на стене'),
+  ]);
   expect(await account.log('POST', '/posts')).toHaveLength(1);
   // Who presses again wants both.
   await list.sendGarage(id);
@@ -393,7 +396,7 @@ test('a link goes out at its former hour only once the user knows that its post 
   await list.sendGarage(id);
   list.change(id, { scheduledAt: null });
   await list.sendGarage(id);
-  expect(said.at(-1)).toContain('уже размещён');
+  expect(said.at(-1)).toContain('уже в Гараже или на стене');
   expect(await account.garage()).toHaveLength(1);
 });
 

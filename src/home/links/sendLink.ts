@@ -45,7 +45,7 @@ export const findAttempt = (slot: LinkSlot): Attempt | undefined =>
   getAttempts(slot).find(({ fingerprint }) => fingerprint === toFingerprint(slot));
 
 const ARRIVED_TEXT =
-  'Пост по этой ссылке уже размещён: он в Гараже или на стене. Чтобы разместить ещё один, нажмите ещё раз';
+  'Пост по ссылке уже в Гараже или на стене. Чтобы разместить ещё один, нажмите ещё раз';
 
 /** Sends the post behind a link, once for each time and community. Throws only if the user has signed out. */
 export async function sendLink(sending: Sending): Promise<LinkOutcome> {

@@ -27,6 +27,8 @@ const imports = createOnceRunner('message_imports');
 const SAME_PRESS_MS = 3000;
 const addedAt = new Map<string, number>();
 
+const PUBLISHED_TEXT = 'Пост из этого сообщения уже вышел. Чтобы сделать новый, нажмите ещё раз';
+
 /** Turns messages into posts: in the garage at once, or in the composer. */
 export function useMessageHandOff(inbox: Inbox, authors: Authors) {
   const client = useQueryClient();
@@ -79,7 +81,7 @@ export function useMessageHandOff(inbox: Inbox, authors: Authors) {
         });
         const made = await creation.finally(() => refetchNewPosts(client));
         // An import of weeks ago, whose reply was lost. The next press makes a new post.
-        if (made.status === 'sent') return toast.info('Пост из этого сообщения уже вышел');
+        if (made.status === 'sent') return toast.info(PUBLISHED_TEXT);
         addedAt.set(key, Date.now());
         fireShowOwnGarage();
         const groupId = await moveToInbox(made);

@@ -21,8 +21,7 @@ export const messageDrafts = createTextSender(createMessageDrafts<MessageTarget>
   texts: {
     unknown:
       'Связь прервалась, и неизвестно, дошло ли сообщение. Отправьте ещё раз: второго такого не появится.',
-    earlier:
-      'Прежнее сообщение всё-таки дошло. Новое не отправлено: если оно нужно, отправьте ещё раз',
+    earlier: 'Прежнее сообщение всё-таки дошло. Новое не отправлено: если нужно, отправьте ещё раз',
     failed: 'Не отправлено',
   },
   // VK's `random_id`, which must not be 0.

@@ -96,7 +96,7 @@ const describeSender = (what: string, failed: string) => ({
   isSameTarget: (one: Target, other: Target) => toDraftKey(one) === toDraftKey(other),
   texts: {
     unknown: `Связь прервалась, и неизвестно, дошло ли ${what}. Отправьте ещё раз: второго такого не появится.`,
-    earlier: `Прежнее ${what} всё-таки дошло. Новое не отправлено: если оно нужно, отправьте ещё раз`,
+    earlier: `Прежнее ${what} всё-таки дошло. Новое не отправлено: если нужно, отправьте ещё раз`,
     failed,
   },
 });

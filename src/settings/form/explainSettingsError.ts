@@ -3,7 +3,7 @@ import { extractErrorMessage } from '@/core/errors/errorTexts';
 
 // Not "try again": a switch that saves at once shows what was wanted, and another press would undo it.
 const UNKNOWN_TEXT =
-  'Связь прервалась, и неизвестно, сохранились ли изменения. Нажмите «Сохранить» ещё раз';
+  'Нет связи — неизвестно, сохранились ли изменения. Нажмите «Сохранить» ещё раз';
 
 const UNSENT_TEXT = 'Сервер не отвечает. Проверьте интернет и нажмите «Сохранить» ещё раз';
 

@@ -60,7 +60,7 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
       if (isOffered) return;
       isOffered = true;
       const action = { label: 'Начать пост', onPress: () => queueShare('accepted') };
-      toast.info('Этим вы уже делились. Сделать ещё один пост?', action, OFFER_MS);
+      toast.info('Этим вы уже делились. Нужен ещё один пост?', action, OFFER_MS);
       setTimeout(() => {
         if (isOffered) clearSharedContent(items);
         isOffered = false;

@@ -23,7 +23,7 @@ export function ConnectedCommunity({ gid, page, children }: Props) {
   return (
     <EmptyState
       title="Сообщество не подключено"
-      subtitle={`Подключите его в «Ещё» → «Сообщества VK», чтобы открыть «${page}»`}
+      subtitle={`Подключите его в Настройки → Сообщества VK, чтобы открыть «${page}»`}
       action={{
         title: 'Открыть сообщества',
         onPress: () => showSettings('settings', { focus: 'communities' }),

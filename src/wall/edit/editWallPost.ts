@@ -68,8 +68,7 @@ function isEditApplied(now: CommunityPost, { post, fields, attachments }: WallPo
   );
 }
 
-const UNKNOWN_TEXT =
-  'Связь прервалась, и неизвестно, сохранились ли правки. Ваш текст не потерян: сохраните ещё раз.';
+const UNKNOWN_TEXT = 'Нет связи — неизвестно, сохранились ли правки. Сохраните ещё раз.';
 
 /** Edits a published post in VK and in the cached wall. Returns the new version, if it could be fetched. */
 export async function editWallPost(cache: QueryClient, vk: VkProxyClient, edit: WallPostEdit) {

@@ -41,7 +41,7 @@ export function recoverWallEdits(
     await moveDrafts(draftStore, newPosts, (draft) =>
       lost.includes(draft.id) ? toDraft(draft) : undefined,
     );
-    const notice = 'Пост на стене уже не изменить. Ваши правки сохранены черновиком';
+    const notice = 'Пост на стене уже не изменить, правки стали черновиком';
     tellRecovered(
       lost.map(() => notice),
       onOpen,

@@ -23,7 +23,7 @@ export async function syncPinRenewal(
   successText: string,
 ): Promise<string> {
   if (!post.is_pinned && !now?.is_pinned) return successText;
-  return adjustRenewal(successText, 'проверьте его в разделе «Закреп»', async () =>
+  return adjustRenewal(successText, 'проверьте «Закреп»', async () =>
     (await endPinRenewal(vk, post, Boolean(now?.is_pinned)))
       ? `${successText}. Авто-обновление закрепа выключено`
       : successText,
@@ -101,8 +101,6 @@ async function adjustRenewal(
     return await adjust();
   } catch (error) {
     if (isCancel(error)) throw error;
-    throw new OutcomeError(
-      `${successText}, но авто-обновление закрепа могло остаться прежним: ${advice}`,
-    );
+    throw new OutcomeError(`${successText}, но авто-обновление могло остаться прежним: ${advice}`);
   }
 }

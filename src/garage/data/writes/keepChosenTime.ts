@@ -10,7 +10,7 @@ import { refetchNewPosts } from '../garageList';
 import { isApplied, isAwaited } from './garagePatch';
 
 const UNCHECKED_TEXT =
-  'Пост уже в Гараже, но не удалось проверить его время. Нажмите ещё раз: второго такого поста не появится';
+  'Пост уже в Гараже, но не удалось проверить его время. Нажмите ещё раз: второго поста не будет';
 
 const toMinute = (moment: string | null) => Math.floor(Date.parse(moment ?? '') / 60_000);
 

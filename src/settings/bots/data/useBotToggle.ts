@@ -26,7 +26,7 @@ const BOT_UNSAVED_TOKEN_ALERT: BotAlert = {
   message: 'Сначала сохраните настройки — проверка идёт по сохранённому ключу.',
 };
 
-const UNSAVED_TEXT = 'Бот выключен в настройках, но они ещё не сохранены';
+const UNSAVED_TEXT = 'Бот выключен, но настройки ещё не сохранены';
 
 /**
  * Returns the function that switches a community's bot on or off in the settings form. Before "Сохранить" nothing
