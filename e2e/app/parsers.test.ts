@@ -53,19 +53,28 @@ test.describe('with a search of its own', () => {
     await expect(button(page, 'Добавлено')).toBeDisabled();
     const [taken] = await account.garage();
 
-    // The garage knows what was taken, also after a restart and when it was edited and published there.
+    // The garage knows what waits there, also after a restart and when it was edited there.
+    const findAgain = async () => {
+      await openTab(page, 'Лента');
+      await search.fill('борщ');
+      await button(page, 'Найти').click();
+      await expect(page.getByText(/^Борщ, который/)).toBeVisible();
+    };
     await account.request('PATCH', `/garage/${taken?.id}`, { text: 'Борщ' });
-    await account.request('POST', `/garage/${taken?.id}/send-now`);
-    await openTab(page, 'Лента');
-    await search.fill('борщ');
-    await button(page, 'Найти').click();
-    await expect(page.getByText(/^Борщ, который/)).toBeVisible();
+    await findAgain();
     await expect(button(page, 'Добавлено')).toBeDisabled();
 
-    // Deleted there on another device, it can be taken again.
-    await account.request('DELETE', `/garage/${taken?.id}`);
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-    await expect(take).toBeEnabled();
+    // Published or deleted there, it can be taken again.
+    await account.request('POST', `/garage/${taken?.id}/send-now`);
+    await findAgain();
+    await expect(button(page, 'Добавлено')).toHaveCount(0);
+    await take.click();
+    await expect(button(page, 'Добавлено')).toBeDisabled();
+    const [again, ...others] = await account.garage();
+    expect(others).toHaveLength(1);
+    await account.request('DELETE', `/garage/${again?.id}`);
+    await findAgain();
+    await expect(button(page, 'Добавлено')).toHaveCount(0);
   });
 
   test('a find grows older while it is looked at', async ({ page, account }) => {
