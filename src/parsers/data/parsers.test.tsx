@@ -141,6 +141,22 @@ test('a run that outlasts its request is watched also where no list of parsers i
 });
 
 test.each([
+  ['an event listing tells all errors', true, 'Один\nДва\nТри\nЧетыре'],
+  [
+    'a site tells their number and the first ones',
+    false,
+    'Парсинг: ошибок 4. Создано: 0\nОдин\nДва',
+  ],
+])('a run of %s', async (_, is_snapshot, told) => {
+  const { account, toasts, result, id } = await openParsers(site('one', { is_snapshot }));
+  const parser = { ...result.current.list.data?.[0], last_status: 'failed' };
+  const body = { parser, errors: ['Один', 'Два', 'Три', 'Четыре'] };
+  await account.fault({ path: `/parsers/${id(0)}/run-now`, status: 200, body });
+  await result.current.run.mutateAsync({ id: id(0) });
+  expect(toasts).toEqual([told]);
+});
+
+test.each([
   ['the active community', [], 'active'],
   ['another one', [String(KITCHEN)], 'all'],
 ])('a run that adds posts for %s brings them to the screen', async (_, default_groups, place) => {

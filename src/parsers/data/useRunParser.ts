@@ -47,12 +47,10 @@ function tellOutcome({ parser, created_count: created, unchanged, errors }: Outc
         : 'Контент не изменился с прошлого запуска.',
     );
   } else if (errors.length > 0) {
-    const reasons = [...new Set(errors.map(humanizeVkError))].join('\n');
-    toast.error(
-      is_snapshot
-        ? reasons
-        : `Парсинг: ошибок ${errors.length}. Создано: ${created ?? 0}\n${reasons}`,
-    );
+    const reasons = [...new Set(errors.map(humanizeVkError))];
+    const summary = `Парсинг: ошибок ${errors.length}. Создано: ${created ?? 0}`;
+    // An event listing has at most one for each community; any other source can have one for each post.
+    toast.error((is_snapshot ? reasons : [summary, ...reasons.slice(0, 2)]).join('\n'));
   } else if (last_status === 'running' || last_status === 'failed' || created === undefined) {
     const show = { running: toast.info, failed: toast.error }[last_status as string];
     (show ?? toast.success)(`Статус: ${parserStatusLabel(last_status)}`);

@@ -4,7 +4,7 @@ import { toast } from '@/core/toast';
 import { ThemeProvider } from '@/ui/ThemeProvider';
 import { ToastOverlay } from './ToastOverlay';
 
-test('a toast with a button stays as long as the user has set on the phone', async () => {
+test('a toast with a button stays as long as the user has set on the phone, one with a list until it is read', async () => {
   jest.useFakeTimers();
   jest.mocked(AccessibilityInfo.getRecommendedTimeoutMillis).mockResolvedValue(30_000);
   await render(
@@ -18,4 +18,11 @@ test('a toast with a button stays as long as the user has set on the phone', asy
   expect(screen.getByText('Вернуть')).toBeOnTheScreen();
   await wait(2_000);
   expect(screen.queryByText('Вернуть')).toBeNull();
+
+  // A list of errors takes its time too, and isn't cut after three lines.
+  await act(async () => toast.error('Афиша: нет фото\nМаяк: нет фото'));
+  await wait(5_000);
+  expect(screen.getByText(/Маяк/).props.numberOfLines).toBeUndefined();
+  await wait(2_000);
+  expect(screen.queryByText(/Маяк/)).toBeNull();
 });

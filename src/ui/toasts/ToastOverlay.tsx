@@ -26,14 +26,11 @@ function toastAction({ action, message }: Toast): ToastAction | undefined {
   return mentionsSupport(message) ? { label: 'Поддержка', onPress: openSupport } : undefined;
 }
 
-/** A message with more lines than usual is a list, such as the errors of a parser: it is shown whole, and longer. */
-const SHOWN_LINES = 3;
+/** A message of several lines is a list, such as the errors of a parser: it is shown whole, and longer. */
 const countLines = ({ message }: Toast) => message.split('\n').length;
 
 async function toastDuration(toast: Toast): Promise<number> {
-  if (!toastAction(toast)) {
-    return toast.durationMs ?? 1000 * Math.max(SHOWN_LINES, countLines(toast));
-  }
+  if (!toastAction(toast)) return toast.durationMs ?? 3000 * countLines(toast);
   return getTimeToAct(toast.durationMs ?? 6000);
 }
 
@@ -128,7 +125,7 @@ function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
       </AppText>
       <AppText
         variant="action"
-        numberOfLines={countLines(toast) > SHOWN_LINES ? undefined : SHOWN_LINES}
+        numberOfLines={countLines(toast) > 1 ? undefined : 3}
         style={styles.message}
       >
         {toast.message}
