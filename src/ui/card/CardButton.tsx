@@ -49,6 +49,8 @@ export function CardButton({ label, variant = 'plain', busy, children, edge, ...
     <AppPress
       {...press}
       busy={busy}
+      // "Добавлено" tells what was done: dimmed, nobody could read it.
+      ownLook={variant === 'done' && press.disabled}
       accessibilityLabel={name}
       style={[
         styles.button,
