@@ -185,6 +185,16 @@ test('a post that an earlier press has moved to the garage is not told as gone',
   await expect(move()).resolves.toMatchObject({ item: { post_text: 'Предложение 1' } });
 });
 
+test('a move that VK has refused is told without looking for the post first', async () => {
+  const account = await signInTestAccount(service.url, {
+    data: { ...connectedAccount(), vkQueue: [suggested(1)] },
+  });
+  const { result } = await renderGarage(useVkPostToGarage);
+  await account.fault({ path: '/vk/posts/*', status: 502, body: { code: 'vk_delete_failed' } });
+  result.current.mutate({ post: suggested(1), body: { kind: 'suggested' } });
+  await waitFor(() => expect(result.current.isError).toBe(true), { timeout: 5000 });
+});
+
 test('a post still being approved when the account changes says nothing to the next one', async () => {
   const account = await signInTestAccount(service.url, {
     data: { ...connectedAccount(), vkQueue: [suggested(1)] },

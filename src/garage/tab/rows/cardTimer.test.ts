@@ -8,7 +8,7 @@ const afternoon = at('15T14:20');
 
 test.each([
   ['a day alone: the next full hour', pickDay(empty, at('15T00:00'), null, afternoon), '15T15:00'],
-  ['a time alone: today', pickTime(empty, at('01T18:30'), null, afternoon), '15T18:30'],
+  ['a time alone: today', pickTime(empty, at('01T14:23'), null, afternoon), '15T14:23'],
   ['both', pickDay({ day: '', time: '09:00' }, at('16T00:00'), null, afternoon), '16T09:00'],
 ])('%s', (_, picked, moment) => {
   expect(picked).toMatchObject({ scheduledAt: toISO(moment) });
