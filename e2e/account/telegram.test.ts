@@ -15,10 +15,14 @@ test.use({
   }),
 });
 
-/** No row leads to the page, only the error of a private channel, which needs its keys. */
+test.beforeEach(async ({ page }) => {
+  await page.goto('/');
+  await page.getByPlaceholder('Ссылка на пост VK или Telegram').fill('t.me/c/1/2');
+});
+
+/** No row leads to the page, only the error of a private channel, which needs its keys. Its link stays on the phone. */
 async function openPage(page: Page) {
   await page.getByRole('tab', { name: 'Le' }).tap();
-  await page.getByPlaceholder('Ссылка на пост VK или Telegram').first().fill('t.me/c/1/2');
   await press(page, 'В Креатив');
   await press(page, 'Открыть');
 }
@@ -29,7 +33,6 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   page,
   account,
 }) => {
-  await page.goto('/');
   await openPage(page);
   const token = page.getByLabel('Bot Token', { exact: true });
   await expect(token).toHaveValue('***');
@@ -81,7 +84,6 @@ test('whoever leaves while a save runs is asked nothing, and hears how it ended'
   page,
   account,
 }) => {
-  await page.goto('/');
   await openPage(page);
   await page.getByLabel('Chat ID', { exact: true }).fill('@second');
   await account.fault({ method: 'POST', path: '/settings', held: 'request' });
@@ -101,7 +103,6 @@ test('what is written on the page opened again while it saves outlives the app',
   account,
 }) => {
   const chat = page.getByLabel('Chat ID', { exact: true });
-  await page.goto('/');
   await openPage(page);
   await chat.fill('@second');
   await account.fault({ method: 'POST', path: '/settings', held: 'request' });

@@ -3,7 +3,7 @@ import { api } from '@/core/api/api';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
 import { signInTestAccount } from '@/testing/testSignIn';
-import { testAccount } from '../../service/testing/testAccount';
+import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testService } from '../../service/testing/testService';
 import { useAuthApi } from './useAuthApi';
 
@@ -19,14 +19,18 @@ async function signedOut() {
   return { account, signIn: result };
 }
 
+const isSent = (account: TestAccount) =>
+  waitFor(async () => expect(await account.log('POST', '/auth/login')).toHaveLength(1));
+
 test('a sign-in that arrives after the account changed neither replaces it nor complains', async () => {
   const { account, signIn } = await signedOut();
-  await account.fault({ path: '/auth/login', replyDelay: 300 });
+  await account.fault({ path: '/auth/login', held: 'reply' });
   const late = signIn.current.login(account.email, account.password).catch((error) => error);
-  await waitFor(async () => expect(await account.log('POST', '/auth/login')).toHaveLength(1));
+  await isSent(account);
   await signInTestAccount(service.url);
   const current = captureAccountSession();
 
+  await account.letGo();
   expect((await late).message).toBe('Account session changed');
   expect(captureAccountSession()).toBe(current);
   await waitFor(() => expect(signIn.current).toMatchObject({ loading: false, error: null }));
@@ -36,12 +40,16 @@ test('of two sign-ins under way, the one begun last decides whose account opens'
   const { account, signIn } = await signedOut();
   const { result: later } = await renderHook(useAuthApi);
   const wanted = await testAccount(service.url);
-  await account.fault({ path: '/auth/login', replyDelay: 100 });
-  await wanted.fault({ path: '/auth/login', replyDelay: 300 });
+  for (const each of [account, wanted]) await each.fault({ path: '/auth/login', held: 'reply' });
   const givenUp = signIn.current.login(account.email, account.password).catch(() => 'dropped');
-  await later.current.login(wanted.email, wanted.password);
+  await isSent(account);
+  const last = later.current.login(wanted.email, wanted.password);
 
-  expect(await givenUp).toBe('dropped');
+  await account.letGo();
+  const outcome = await givenUp;
+  await wanted.letGo();
+  await last;
+  expect(outcome).toBe('dropped');
   expect((await api.get('/auth/me')).data.email).toBe(wanted.email);
 });
 
