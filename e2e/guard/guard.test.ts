@@ -188,6 +188,46 @@ test('two devices add stop words at once, and all survive', async ({ page, accou
   expect(stop_words.map(({ pattern }) => pattern).sort()).toEqual(['займ', 'казин*', 'ставки']);
 });
 
+test('a stop word answers with its own text; who used it is banned from the journal, and forgiven', async ({
+  page,
+  account,
+}) => {
+  await openGuard(page);
+  await stopWords(page).fill('казино,');
+  await button(page, 'Настроить казино').click();
+  await page.getByRole('switch', { name: 'Как у всех стоп-слов' }).click();
+  await page.getByLabel('Ответ от имени сообщества').fill('Здесь не место:');
+  await button(page, '{слово}').click();
+  await button(page, '{имя}').click();
+  await button(page, 'Готово').click();
+  await button(page, 'Сохранить').click();
+  await expect(page.getByText('Сохранено')).toBeVisible();
+  await account.happens('comments', { group: TOWN, person: 1, post: 900, text: 'Лучшее казино' });
+  const { items } = await account.vk<{ items: { text: string }[] }>('wall.getComments', {
+    owner_id: -TOWN,
+    post_id: 900,
+  });
+  expect(items.at(-1)?.text).toBe(`Здесь не место: казино [id${DMITRY}|Дмитрий]`);
+
+  const openPart = (name: string) => page.getByRole('tab', { name }).click();
+  await openPart('Журнал');
+  await button(page, 'Заблокировать').click();
+  await button(page, 'месяц').click();
+  await button(page, 'Заблокировать на месяц').click();
+  await expect(page.getByText('Автор заблокирован на месяц', { exact: true })).toBeVisible();
+  expect(await banned(account)).toEqual([DMITRY]);
+  await button(page, 'Убрать из журнала').click();
+  await answer(page, 'Убрать');
+  await expect(page.getByText('Журнал пуст')).toBeVisible();
+  expect(await journal(account)).toEqual([]);
+
+  await openPart('Чёрный список');
+  await button(page, 'Разблокировать').click();
+  await answer(page, 'Разблокировать');
+  await expect(page.getByText('Никто не заблокирован')).toBeVisible();
+  expect(await banned(account)).toEqual([]);
+});
+
 test('rules that are refused after their page was left are named', async ({ page, account }) => {
   await openGuard(page);
   await stopWords(page).fill('слон,');
