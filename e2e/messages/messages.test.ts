@@ -381,6 +381,38 @@ for (const [deed, yes, isDone] of [
   });
 }
 
+test('a chat lists what was sent in it by kind, and stays important once its customer is blocked', async ({
+  page,
+}) => {
+  await openChat(page, { name: 'Дмитрий Волков' });
+  const choose = async (deed: string) => {
+    await button(page, 'Действия с диалогом').click();
+    await button(page, deed).click();
+  };
+  await choose('Отметить как важный');
+  await choose('Показать вложения');
+  for (const [kind, sent] of [
+    ['Видео', 'Набережная готовится к фестивалю'],
+    ['Файлы', 'Программа фестиваля.pdf'],
+    ['Ссылки', 'Фестиваль еды «Казан»'],
+  ] as const) {
+    await page.getByRole('tab', { name: kind }).click();
+    await expect(button(page, sent)).toBeVisible();
+  }
+  await page.context().route('https://example.com/**', (route) => route.fulfill({ body: 'Казан' }));
+  const opened = page.waitForEvent('popup');
+  await button(page, 'Фестиваль еды «Казан»').click();
+  expect((await opened).url()).toBe('https://example.com/festival');
+  await button(page, 'Назад').last().click();
+
+  await choose('Заблокировать пользователя');
+  await answer(page, 'Заблокировать');
+  await expect(page.getByText('Блокировка навсегда: Дмитрий Волков')).toBeVisible();
+  await button(page, 'Важные').click();
+  await expect(button(page, /^Артём Никитин/)).toHaveCount(0);
+  await expect(button(page, /^Дмитрий Волков/)).toBeVisible();
+});
+
 test('what a customer writes while his history is being cleared stays, though the reply is lost', async ({
   page,
   account,
