@@ -61,6 +61,7 @@ test.describe('a month of posts', () => {
   test.use({ data: { ...connectedAccount(), vk: { posts } } });
 
   test('its best one is found, pinned and given a time to go', async ({ page, account }) => {
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
     await openWall(page);
     await button(page, 'Действия со стеной').click();
     await button(page, 'Сортировка').click();
@@ -73,6 +74,15 @@ test.describe('a month of posts', () => {
     await expect(page.getByLabel('Охват: 9000')).toBeVisible();
     await photo(page, 'wall-best');
 
+    await openMenu(page, 'Новость 56');
+    await button(page, 'Статистика').click();
+    await expect(page.getByText(/^9\s000$/)).toBeVisible();
+    await page.keyboard.press('Escape');
+    await openMenu(page, 'Новость 56');
+    await button(page, 'Скопировать ссылку').click();
+    await expect(page.getByText('Ссылка скопирована')).toBeVisible();
+    const copied = await page.evaluate(() => navigator.clipboard.readText());
+    expect(copied).toBe(`https://vk.com/wall-${TOWN}_845`);
     await openMenu(page, 'Новость 56');
     await button(page, 'Закрепить').click();
     await expect(page.getByText('Запись закреплена')).toBeVisible();

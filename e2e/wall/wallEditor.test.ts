@@ -6,7 +6,7 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
 import { expect, photo, test } from '../fixtures';
-import { addPhotos, answer, button, isKept, openTab, openWallPost } from '../user';
+import { addPhotos, answer, button, isKept, openTab, openWallPost, tick } from '../user';
 
 const attachments = [
   vkPhoto(-TOWN, 'town', 1),
@@ -25,7 +25,7 @@ async function openEditor(page: Page) {
   await expect(page.getByRole('heading', { name: 'Редактирование' })).toBeVisible();
 }
 
-test('a published post loses only the attachment that was removed, though the reply is lost', async ({
+test('a published post takes all changes and loses only the attachment that was removed, though the reply is lost', async ({
   page,
   account,
 }) => {
@@ -36,6 +36,11 @@ test('a published post loses only the attachment that was removed, though the re
   await answer(page, 'Удалить');
   await addPhotos(page, button(page, 'Фото').first(), 'cat-2');
   await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+  await tick(page, 'Закрыть комментарии');
+  await tick(page, 'Пометить как рекламу');
+  const link = 'https://example.com/fair';
+  await page.getByLabel('Источник', { exact: true }).fill(link);
+  await button(page, 'Спорт').click();
 
   // The back button asks before it discards the photo.
   await page.keyboard.press('Escape');
@@ -48,6 +53,12 @@ test('a published post loses only the attachment that was removed, though the re
   await expect(page.getByText('Ярмарка в субботу')).toBeVisible();
 
   const [now] = await account.wall(TOWN);
+  expect(now).toMatchObject({
+    comments: { can_post: 0 },
+    marked_as_ads: 1,
+    copyright: { link },
+    topic_id: 23,
+  });
   const [first, , ...others] = attachments;
   const kept = [first, ...others].map((each) => each && getWallAttachmentRef(each));
   const references = now?.attachments.map(getWallAttachmentRef) ?? [];
