@@ -8,10 +8,11 @@ import { answer, button, isKept, openTab, switchElsewhere } from '../user';
 
 type Design = { blocks: { text: string }[]; stickers: { sticker_id: string }[] };
 
-async function readTexts(account: TestAccount, community = TOWN) {
-  const path = `/vk/cover/config?group_id=${community}`;
-  return (await account.request<Design>('GET', path)).blocks.map(({ text }) => text);
-}
+const readBlocks = async (account: TestAccount, community = TOWN) =>
+  (await account.request<Design>('GET', `/vk/cover/config?group_id=${community}`)).blocks;
+
+const readTexts = async (account: TestAccount, community = TOWN) =>
+  (await readBlocks(account, community)).map(({ text }) => text);
 
 async function openCover(page: Page) {
   await openTab(page, 'Le');
@@ -68,6 +69,14 @@ test('an unsaved design stays with its community when another device switches to
 }) => {
   await openCover(page);
   await text(page).fill('Каток открыт');
+  await button(page, 'Настройки').click();
+  await button(page, 'Цвет текста: малиновый').click();
+  await button(page, 'Установить').click();
+  await page.locator('input[type=date]').fill('2099-12-31');
+  await button(page, 'ОК').click();
+  await page.locator('input[type=time]').fill('18:30');
+  await button(page, 'ОК').click();
+  await expect(button(page, '31.12.2099 18:30')).toBeVisible();
   await isKept(page, 'Каток открыт');
   await switchElsewhere(page, account, KITCHEN);
   await expect(page.getByText('Активная группа: Тёплая кухня')).toBeVisible();
@@ -91,7 +100,9 @@ test('an unsaved design stays with its community when another device switches to
   await expect(text(page)).toHaveValue('Каток открыт');
   await button(page, 'Обновить обложку').click();
   await expect(page.getByText('Обложка обновлена')).toBeVisible();
-  expect(await readTexts(account)).toEqual(['Каток открыт']);
+  expect(await readBlocks(account)).toMatchObject([
+    { text: 'Каток открыт', color: '#e11d48', hide_at: '2099-12-31T15:30:00.000Z' },
+  ]);
   expect(await readTexts(account, KITCHEN)).toEqual(['Пирог']);
 });
 
