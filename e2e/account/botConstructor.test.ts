@@ -3,6 +3,7 @@ import type { BotConfigV2 } from '@/records/bot/bot';
 import type { Settings } from '@/records/settings/settings';
 import { KITCHEN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
+import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, photo, test } from '../fixtures';
 import { answer, button, isKept, isStill, openTab } from '../user';
@@ -81,6 +82,57 @@ test('a bot with a nested list is built, tried, corrected in the middle of the t
     { label: 'Столик', enabled: true, steps: [{}, { prompt: 'Где вам удобно?' }] },
     { in_menu: false, steps: [{ prompt: 'На сколько человек?' }] },
   ]);
+
+  await button(page, 'Удалить кнопку').tap();
+  await expect(page.getByRole('alertdialog')).toContainText('Вместе с ней удалятся 3 вопроса');
+  await answer(page, 'Да, удалить кнопку');
+  await save(page).tap();
+  await expect.poll(async () => (await stored(account))?.scenarios.length).toBe(2);
+});
+
+test.describe('a bot with a journal', () => {
+  const settings = { secretary_bot_enabled: true, secretary_bot_journal_enabled: true };
+  const dialog = {
+    peer_id: FIRST_PERSON,
+    name: 'Анна Белова',
+    started_at: new Date().toISOString(),
+    steps: [{ label: 'Реклама' }, { label: 'Материалы' }],
+    outcome: { kind: 'draft', label: 'Черновик в Гараже' },
+  };
+  test.use({ data: { ...connectedAccount(settings), botJournal: { [KITCHEN]: [dialog] } } });
+
+  test('tells its price, gets a button from a template, and shows what people did', async ({
+    page,
+    account,
+  }) => {
+    await openBot(page);
+    await button(page, 'Развернуть кнопку меню «Реклама»').tap();
+    await field(page, 'Цена').fill('500 ₽');
+    await field(page, 'Цена').blur();
+    await button(page, '📣 Реклама').tap();
+    await said(page, 'Стоимость: 500 ₽').tap();
+    await field(page, 'Текст сообщения').fill('Пост на сутки — [цена]');
+    await button(page, 'Готово').tap();
+    await expect(said(page, 'Пост на сутки — 500 ₽')).toBeVisible();
+
+    await button(page, '+ Из шаблона').tap();
+    const second = page.getByRole('button', { name: /Рекламная кнопка уже добавлена/ });
+    await expect(second).toBeDisabled();
+    await button(page, '🗓 Заказ или запись').tap();
+    await save(page).tap();
+    await expect
+      .poll(async () => (await stored(account))?.scenarios)
+      .toMatchObject([
+        { price: '500 ₽', intro: 'Пост на сутки — {price}' },
+        {},
+        { template: 'order', enabled: false },
+      ]);
+
+    await button(page, 'Что делали люди →').tap();
+    await expect(page.getByText('Анна Белова')).toBeVisible();
+    await expect(page.getByText('Реклама → Материалы')).toBeVisible();
+    await expect(page.getByText('Черновик в Гараже')).toBeVisible();
+  });
 });
 
 test('before a new bot is switched on, it tells which buttons people will see, and offers the others', async ({
