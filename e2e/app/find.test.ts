@@ -26,6 +26,15 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
   await tab('Лента');
   await button(page, 'В Гараж').first().tap();
   await expect(button(page, 'Добавлено')).toHaveCount(1);
+  await button(page, /^Комментарии: [1-9]/)
+    .filter({ visible: true })
+    .first()
+    .tap();
+  await press('Текст в новость');
+  await expect(page.getByLabel('Текст поста')).toHaveValue('Отправлю маме.');
+  await press('Назад');
+  await answer(page, 'Выйти');
+  await press('Назад');
 
   await tab('Гараж');
   await press('Показать календарём');

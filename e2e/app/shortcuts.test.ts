@@ -88,6 +88,24 @@ test('three shortcuts are made, put into another order twice in a row, and do wh
   expect(await sentPosts(account)).toEqual(['Каток открыт']);
 });
 
+test.describe('with a shortcut for what was copied', () => {
+  const shortcut = { shortcut_type: 'clipboard_post', label: 'Из буфера' };
+  test.use({ data: { ...twoPosts, shortcuts: [shortcut] } });
+
+  test('it begins a post, to which more is pasted', async ({ page, context }) => {
+    await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+    const copy = (text: string) =>
+      page.evaluate((copied) => navigator.clipboard.writeText(copied), text);
+    await page.goto('/');
+    await copy('Каток открыт');
+    await press(page, 'Из буфера');
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Каток открыт');
+    await copy('Вход свободный');
+    await press(page, 'Буфер');
+    await expect(page.getByLabel('Текст поста')).toHaveValue('Каток открыт\nВход свободный');
+  });
+});
+
 test.describe('with a shortcut that publishes', () => {
   const shortcut = { shortcut_type: 'publish_next', label: 'Дальше' };
   test.use({ data: { ...twoPosts, shortcuts: [shortcut] } });
