@@ -59,11 +59,9 @@ export function restorePersistedQueries(client: PersistedClient): PersistedClien
   return { ...client, clientState: { ...client.clientState, queries } };
 }
 
-/** Fits each form of cached data: a list, a page with its `items`, or a single record. */
+/** Fits both forms of a cached list: the records alone, or a page with its `items`. */
 function parsePersisted(persisted: unknown): unknown {
   if (Array.isArray(persisted)) return listReader(anyRecord)(persisted);
-  if (!isObject(persisted)) return undefined;
-  const { items } = persisted;
-  if (!('items' in persisted)) return persisted;
-  return Array.isArray(items) ? { ...persisted, items: parsePersisted(items) } : undefined;
+  if (!isObject(persisted) || !Array.isArray(persisted.items)) return undefined;
+  return { ...persisted, items: parsePersisted(persisted.items) };
 }
