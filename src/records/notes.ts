@@ -8,10 +8,8 @@ export const NoteCreateSchema = lazyObject(() => ({
   ...CreateSchema.shape,
   text: z.string().max(RECORD_TEXT_MAX, 'Note text must be at most 65536 characters'),
 }));
-export type NoteCreate = z.input<typeof NoteCreateSchema>;
 
 export const NoteUpdateSchema = lazyObject(() => ({ text: text(RECORD_TEXT_MAX).optional() }));
-export type NoteUpdate = z.infer<typeof NoteUpdateSchema>;
 
 export const NoteReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,

@@ -8,7 +8,6 @@ export type ParserType = z.infer<typeof ParserTypeEnum>;
 
 /** The outcome of the latest run; "skipped": it found nothing new. */
 export const ParserStatusEnum = z.enum(['success', 'failed', 'running', 'idle', 'skipped']);
-export type ParserStatus = z.infer<typeof ParserStatusEnum>;
 
 const cron = () =>
   text(100)
@@ -44,7 +43,6 @@ export const ParserUpdateSchema = lazyObject(() => ({
   keyword: text(255).nullish(),
   search_count: z.int().optional(),
 }));
-export type ParserUpdate = z.infer<typeof ParserUpdateSchema>;
 
 /** `is_snapshot`: the parser watches one listing as a whole, and makes a post when it has changed. */
 export const ParserConfigSchema = lazyObject(() => ({
@@ -79,7 +77,6 @@ export const ParsedItemSchema = lazyObject(() => ({
   source_url: text(2048),
   post_id: z.guid(),
 }));
-export type ParsedItem = z.infer<typeof ParsedItemSchema>;
 
 export const ParserRunResultSchema = lazyObject(() => ({
   parser: ParserConfigSchema,

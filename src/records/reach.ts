@@ -4,7 +4,6 @@ import { lazyObject } from '@/records/lazyObject';
 import { isObject, listReader, objects, recordReader } from '@/records/recordReader';
 
 export const CoeffEntrySchema = lazyObject(() => ({ value: z.number(), label: z.string() }));
-export type CoeffEntry = z.infer<typeof CoeffEntrySchema>;
 
 export const KeyedCoeffEntrySchema = lazyObject(() => ({
   key: z.string(),

@@ -11,7 +11,6 @@ export const ShortcutCreateSchema = lazyObject(() => ({
   params: openMap().default({}),
   sort_order: z.int().min(0).max(10).default(0),
 }));
-export type ShortcutCreate = z.input<typeof ShortcutCreateSchema>;
 
 export const ShortcutUpdateSchema = lazyObject(() => ({
   label: z.string().min(1).max(30).optional(),

@@ -31,7 +31,6 @@ export const PostsListResponseSchema = lazyObject(() => ({
   items: z.array(PostStatsItemSchema).default([]),
   total: figure(),
 }));
-export type PostsListResponse = z.infer<typeof PostsListResponseSchema>;
 
 /** The figures are null until VK has sent them. */
 export const PostStatsReadSchema = lazyObject(() => ({

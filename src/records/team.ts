@@ -9,8 +9,7 @@ export const TeamStateSchema = lazyObject(() => ({
 }));
 export type TeamState = z.infer<typeof TeamStateSchema>;
 
-export const TeamRoleSchema = z.enum(['owner', 'editor']);
-export type TeamRole = z.infer<typeof TeamRoleSchema>;
+const TeamRoleSchema = z.enum(['owner', 'editor']);
 
 export const TeamWorkspaceSchema = lazyObject(() => ({
   id: z.guid(),

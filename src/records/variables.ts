@@ -16,7 +16,6 @@ export const VariableCreateSchema = lazyObject(() => ({
   name: z.string().min(1, 'Name is required').max(100),
   ...valueFields(),
 }));
-export type VariableCreate = z.input<typeof VariableCreateSchema>;
 
 export const VariableReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,

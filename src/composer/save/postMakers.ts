@@ -14,7 +14,7 @@ import { buildSharedGarageCreation, readSaveReply, type SaveOutcome } from './sa
 export type MadePost = { outcome: SaveOutcome; request: PendingRequest };
 
 /** Creates a post from a draft idempotently: `find` recognises a post whose reply was lost. */
-export type PostMaker = {
+type PostMaker = {
   /** Called before the first request of a draft: returns what `find` will need. */
   prepare: () => Promise<Pick<PendingRequest, 'known' | 'since'>>;
   make: (payload: PostCreate, request: PendingRequest) => Promise<MadePost>;

@@ -37,7 +37,7 @@ import { useComposerEnv } from './useComposerEnv';
 import { useEditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
-export type CreativityEditorProps = {
+type CreativityEditorProps = {
   onBack: () => void;
   /** Replaces the composer by the editor of the saved post. */
   onCreated: (id: string, item?: GarageItem) => void;

@@ -26,7 +26,7 @@ const VK_RETURN_URL = 'razude://vk-connected';
 /** Shorter than usual: a status request that hangs would use up the time for which a login is polled. */
 const STATUS_TIMEOUT = 10_000;
 
-export type VkLogin = VkLoginState & {
+type VkLogin = VkLoginState & {
   start(): void;
   check(): void;
   cancel(): void;

@@ -5,7 +5,7 @@ import { deleteMigratedSecureItem, readMigratedSecureItem } from './migratedSecu
 
 /** The account's data that holds keys, encrypted on the device for one account session. */
 const SECRETS = ['server_cache', '@settings_cache'] as const;
-export type AccountSecret = (typeof SECRETS)[number];
+type AccountSecret = (typeof SECRETS)[number];
 
 export function readAccountSecret(
   base: AccountSecret,

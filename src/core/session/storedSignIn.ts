@@ -2,7 +2,7 @@ import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store
 import { type AccountSession, assertAccountSession, newAccountSessionId } from './accountSession';
 import type { SignOut } from './signInEvents';
 
-export type StoredSignIn = {
+type StoredSignIn = {
   accessToken: string;
   refreshToken: string;
   cacheSessionId: string;

@@ -18,7 +18,7 @@ const endedKey = 'sign_in_ended';
 // Not in the cache's module: a sign-out that was cut off is finished at the next start, before that one is loaded.
 subscribeAccountSession((left) => cleanUp('Data of the session', deleteSessionData(left)));
 
-export type AuthState = {
+type AuthState = {
   accessToken: string | null;
   refreshToken: string | null;
   /** The id of the account session that the tokens belong to. */

@@ -8,7 +8,7 @@ import {
   assertAccountSession,
 } from '../session/accountSession';
 
-export type TimezoneSync = 'unavailable' | 'unchanged' | 'sent' | 'rejected' | 'failed';
+type TimezoneSync = 'unavailable' | 'unchanged' | 'sent' | 'rejected' | 'failed';
 
 /**
  * What was sent last in this run, and what it replaced. The service may go on telling the old zone: a moment longer, or

@@ -1,7 +1,7 @@
 import type { SharedContentItem } from '@/platform/sharedContent';
 import { findVkKey, type VkKeyMatch } from './vkKeys';
 
-export type SharedTextRoute =
+type SharedTextRoute =
   { kind: 'manual_key' | 'legacy_user_key' | 'draft' } | { kind: 'key'; match: VkKeyMatch };
 
 const KEY_MENTION = /vk1\.a\.|access_token(_\d+)?=/i;

@@ -1,7 +1,7 @@
 import type { SetupStatus } from '@/core/vkSetup/setupStatus';
 import { quoteName } from '../community/communityNames';
 
-export type SetupCardCopy = { title: string; line: string; button: string };
+type SetupCardCopy = { title: string; line: string; button: string };
 
 const KEYLESS = 'нет ключа: там не работают Сообщения, Модератор и Бот-секретарь.';
 

@@ -26,7 +26,7 @@ import { isUnsavedEdits } from './unsavedEdits';
 type Write<More = object> = (write: { id: string; rev: number } & More) => Promise<GarageItem>;
 
 /** The writes of the garage that the editor is open in, and how to read a post there. */
-export type GarageWriter = {
+type GarageWriter = {
   update: Write<{ patch: GarageUpdate }>;
   sendNow: Write;
   retry: Write;

@@ -17,7 +17,7 @@ export type Write = {
   kind: 'edit' | 'action' | 'overwrite';
 };
 
-export type Conflict = {
+type Conflict = {
   title: string;
   /** The revision on the service, if the reply named it. */
   rev?: number;

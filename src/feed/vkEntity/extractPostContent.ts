@@ -7,7 +7,7 @@ import { getPostKey, getWallPostUrl } from '@/vk/wallPost';
 
 type GarageAttachment = { type: 'photo' | 'video' | 'doc' | 'link'; url: string };
 
-export type PostContent = {
+type PostContent = {
   text: string;
   garageAttachments: GarageAttachment[];
   photoUrls: string[];

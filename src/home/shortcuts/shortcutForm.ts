@@ -25,7 +25,7 @@ type ShortcutFields = {
 };
 
 /** What can be chosen, as far as it is loaded. */
-export type Choices = {
+type Choices = {
   parsers?: readonly Parser[];
   templates?: readonly Template[];
   groups: readonly GroupEntry[];

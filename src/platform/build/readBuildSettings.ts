@@ -1,6 +1,6 @@
 import Constants from 'expo-constants';
 
-export type BuildSettings = {
+type BuildSettings = {
   serviceAddress: string;
   /** The web site with the terms and the privacy policy; empty when the service hosts them. */
   siteAddress: string;

@@ -3,7 +3,7 @@ import type { NewPoll } from '@/drafts/media/pollForm';
 
 export type MarketCategory = { id: number; name: string };
 
-export type NewProduct = {
+type NewProduct = {
   group_id: string;
   name: string;
   description: string | null;

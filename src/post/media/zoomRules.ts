@@ -1,5 +1,5 @@
 export type Window = { width: number; height: number };
-export type Transform = { scale: number; x: number; y: number };
+type Transform = { scale: number; x: number; y: number };
 export type Touch = { pageX: number; pageY: number };
 
 export type Zoom = {

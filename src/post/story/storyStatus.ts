@@ -1,7 +1,7 @@
 import type { Story } from '@/records/posts/story';
 import { serviceNow } from '@/records/serviceClock';
 
-export type StoryStatus = { kind: 'deleted' | 'expired' | 'active'; label: string };
+type StoryStatus = { kind: 'deleted' | 'expired' | 'active'; label: string };
 
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;

@@ -32,7 +32,7 @@ import { showConfirm } from '@/ui/showConfirm';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
 
-export const templatesKey = ['templates'] as const;
+const templatesKey = ['templates'] as const;
 
 const readTemplate = recordReader<Template>(hasId, {
   id: '',

@@ -8,7 +8,7 @@ import type { AIAction, AIRequest, AIResponse } from '@/records/settings/ai';
 import { hideVariables } from '@/text/tools/hideVariables';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 
-export type AiTask = { text: string; action: AIAction; customPrompt?: string };
+type AiTask = { text: string; action: AIAction; customPrompt?: string };
 
 type Handlers = {
   onSuccess: (result: string, task: AiTask) => void;

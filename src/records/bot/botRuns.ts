@@ -27,10 +27,9 @@ export const BotStateSchema = z.enum([
   'closed',
   'paused',
 ]);
-export type BotState = z.infer<typeof BotStateSchema>;
+type BotState = z.infer<typeof BotStateSchema>;
 
 export const FlowRequestSchema = lazyStrictObject(() => ({ config: BotConfigAnySchema.nullish() }));
-export type FlowRequest = z.input<typeof FlowRequestSchema>;
 
 /** What the bot will say in one text field; `default_value` is the service's standard text. */
 export const FlowFieldSchema = lazyObject(() => ({

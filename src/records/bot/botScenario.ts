@@ -88,7 +88,6 @@ export const BotLegacyV1Schema = lazyObject(() => ({
     .nullable()
     .default(null),
 }));
-export type BotLegacyV1 = z.infer<typeof BotLegacyV1Schema>;
 
 export const BotTemplateSchema = z.enum([
   'custom',

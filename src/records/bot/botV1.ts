@@ -84,4 +84,3 @@ export const BotConfigV1Schema = lazyObject(() => ({
   faq: BotBranchFaqSchema.prefault({}),
   partner: BotBranchLeadSchema.prefault({}),
 }));
-export type BotConfigV1 = z.infer<typeof BotConfigV1Schema>;

@@ -14,7 +14,6 @@ export const DraftCreateSchema = lazyObject(() => ({
   text: text(RECORD_TEXT_MAX).refine((value) => value.trim(), 'Draft text must not be empty'),
   ...draftFields(),
 }));
-export type DraftCreate = z.input<typeof DraftCreateSchema>;
 
 export const DraftSchema = lazyObject(() => ({
   ...BaseSchema.shape,

@@ -25,7 +25,6 @@ export const InlineStatsSchema = lazyObject(() => ({
 export type InlineStats = z.infer<typeof InlineStatsSchema>;
 
 export const BotAnswerSchema = lazyObject(() => ({ question: z.string(), answer: z.string() }));
-export type BotAnswer = z.infer<typeof BotAnswerSchema>;
 
 /** A post that waits in a garage, is scheduled from it or went out of it. */
 export const GarageItemSchema = lazyObject(() => ({

@@ -12,7 +12,6 @@ import {
 import { StoryPublishResultSchema } from '@/records/posts/story';
 
 export const ChannelTypeEnum = z.enum(['portal', 'forum', 'tg_group']);
-export type ChannelType = z.infer<typeof ChannelTypeEnum>;
 
 /** Where and when a post is published: at once, after a delay, or, with neither, by hand from the garage. */
 export const ChannelCreateSchema = lazyObject(() => ({

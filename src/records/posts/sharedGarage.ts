@@ -29,7 +29,6 @@ export const SharedGarageUpdateSchema = lazyStrictObject(() =>
     publish_warning: z.null(),
   }),
 );
-export type SharedGarageUpdate = z.input<typeof SharedGarageUpdateSchema>;
 
 export const SharedGarageCreateSchema = lazyStrictObject(() => ({
   ...SharedGarageUpdateSchema.shape,
@@ -38,7 +37,6 @@ export const SharedGarageCreateSchema = lazyStrictObject(() => ({
   source_url: text(2048).default(''),
   source_group_name: text(512).default(''),
 }));
-export type SharedGarageCreate = z.input<typeof SharedGarageCreateSchema>;
 
 export const SharedScheduleRequestSchema = lazyStrictObject(() => ScheduleRequestSchema.shape);
 
@@ -105,7 +103,6 @@ export const SharedGarageListSchema = lazyObject(() => ({
   items: z.array(SharedGarageItemReadSchema),
   total: z.int(),
 }));
-export type SharedGarageList = z.infer<typeof SharedGarageListSchema>;
 
 export const SharedWatermarkSchema = lazyObject(() => ({
   enabled: z.boolean().default(false),
@@ -140,7 +137,6 @@ export const SharedTrashItemSchema = lazyObject(() => ({
   details: textOrNull(),
   deleted_at: z.iso.datetime(),
 }));
-export type SharedTrashItem = z.infer<typeof SharedTrashItemSchema>;
 
 export const SharedNeighborSchema = lazyObject(() => ({
   id: z.string(),
@@ -148,32 +144,27 @@ export const SharedNeighborSchema = lazyObject(() => ({
   datetime: z.string().nullable(),
   status: z.string(),
 }));
-export type SharedNeighbor = z.infer<typeof SharedNeighborSchema>;
 
 export const SharedNeighborsSchema = lazyObject(() => ({
   before: SharedNeighborSchema.nullable().default(null),
   after: SharedNeighborSchema.nullable().default(null),
 }));
-export type SharedNeighbors = z.infer<typeof SharedNeighborsSchema>;
 
 export const SharedSchedulePreviewSchema = lazyObject(() => ({
   dates: z.array(z.string()).default([]),
   count: z.int().default(0),
   error: textOrNull(),
 }));
-export type SharedSchedulePreview = z.infer<typeof SharedSchedulePreviewSchema>;
 
 export const SharedTimerResponseSchema = lazyObject(() => ({
   valid: z.boolean().default(true),
   warnings: z.array(z.string()).default([]),
 }));
-export type SharedTimerResponse = z.infer<typeof SharedTimerResponseSchema>;
 
 export const SharedBatchResultSchema = lazyObject(() => ({
   deleted_count: z.int().default(0),
   skipped_ids: z.array(z.guid()).default([]),
 }));
-export type SharedBatchResult = z.infer<typeof SharedBatchResultSchema>;
 
 /** Reduces `body` to `keys` and validates it, so that an invalid one throws before the request is sent. */
 export function sharedBody<S extends z.ZodType>(

@@ -3,13 +3,10 @@ import { BaseSchema } from '@/records/base';
 import { dateTimeOrNull, numberOrNull, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { STORY_LINK_TEXTS, STORY_TITLE_MAX } from '@/records/posts/storyTexts';
-
-export type StoryLinkText = (typeof STORY_LINK_TEXTS)[number]['key'];
 export const StoryLinkTextSchema = z.enum(STORY_LINK_TEXTS.map(({ key }) => key));
 
 /** Published alone, or together with a wall post. */
 export const StoryKindSchema = z.enum(['pure', 'companion']);
-export type StoryKind = z.infer<typeof StoryKindSchema>;
 
 /** The VK key that publishes a story. */
 export const StoryTokenKindSchema = z.enum(['user', 'community']);

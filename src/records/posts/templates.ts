@@ -12,14 +12,12 @@ export const TemplateCreateSchema = lazyObject(() => ({
   text: z.string().min(1).max(RECORD_TEXT_MAX, 'Text must be at most 65536 characters'),
   attachments: attachments().default([]),
 }));
-export type TemplateCreate = z.input<typeof TemplateCreateSchema>;
 
 export const TemplateUpdateSchema = lazyObject(() => ({
   title: z.string().min(1).max(100).optional(),
   text: z.string().min(1).max(RECORD_TEXT_MAX).optional(),
   attachments: attachments().optional(),
 }));
-export type TemplateUpdate = z.infer<typeof TemplateUpdateSchema>;
 
 export const TemplateReadSchema = lazyObject(() => ({
   ...BaseSchema.shape,

@@ -3,7 +3,6 @@ import { orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 
 export const TrashEntityTypeEnum = z.enum(['parser', 'garage']);
-export type TrashEntityType = z.infer<typeof TrashEntityTypeEnum>;
 
 /** A deleted post or template. Only `entity_type` and `id` together are unique. */
 export const TrashItemSchema = lazyObject(() => ({
@@ -19,4 +18,3 @@ export const TrashActionSchema = lazyObject(() => ({
   entity_type: TrashEntityTypeEnum,
   id: z.guid(),
 }));
-export type TrashAction = z.infer<typeof TrashActionSchema>;

@@ -13,11 +13,10 @@ import { GarageItemSchema } from './garage';
 import { type PostAttachment, RECORD_TEXT_MAX } from './postFields';
 import { StoryLinkTextSchema, StoryPublishResultSchema } from './story';
 
-export const VK_POST_TEXT_MAX = 16384;
+const VK_POST_TEXT_MAX = 16384;
 
 /** VK's queue in which a post waits: proposed by a visitor, or postponed by VK's own timer. */
 export const VkPostSourceEnum = z.enum(['suggested', 'postponed']);
-export type VkPostSource = z.infer<typeof VkPostSourceEnum>;
 
 /** `owner_id` is negative for a community; `from_…` is the author of a suggested post. */
 export const VkPostSchema = lazyObject(() => ({
@@ -57,7 +56,6 @@ export const StoryCompanionRequestSchema = lazyObject(() => ({
   link_text: StoryLinkTextSchema.default('read'),
   photo_url: z.string().min(1).max(2048),
 }));
-export type StoryCompanionRequest = z.input<typeof StoryCompanionRequestSchema>;
 
 /** Null keeps what the visitor has suggested. Without a `publish_date` (Unix seconds) the post goes out at once. */
 export const ApproveRequestSchema = lazyObject(() => ({
@@ -99,7 +97,6 @@ export const VkToGarageResponseSchema = lazyObject(() => ({
   item: GarageItemSchema.nullable().default(null),
   video_link_only: z.boolean().default(false),
 }));
-export type VkToGarageResponse = z.infer<typeof VkToGarageResponseSchema>;
 
 export const VkToGarageErrorCodeSchema = z.enum([
   'gone',
@@ -113,4 +110,3 @@ export const VkToGarageErrorCodeSchema = z.enum([
   'bad_time',
   'vk_error',
 ]);
-export type VkToGarageErrorCode = z.infer<typeof VkToGarageErrorCodeSchema>;

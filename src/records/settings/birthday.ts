@@ -30,7 +30,6 @@ export const BirthdayConfigSchema = lazyObject(() => ({
 export type BirthdayConfig = z.infer<typeof BirthdayConfigSchema>;
 
 export const BirthdayRunStatusSchema = z.enum(['pending', 'posted', 'empty', 'error']);
-export type BirthdayRunStatus = z.infer<typeof BirthdayRunStatusSchema>;
 
 export const BirthdayRunReadSchema = lazyObject(() => ({
   covered_start: z.string(),

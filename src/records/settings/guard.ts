@@ -48,7 +48,6 @@ export const VkFiltersSchema = lazyObject(() => ({
   toxic_filter: z.boolean().default(false),
   disable_replies_from_groups: z.boolean().default(false),
 }));
-export type VkFilters = z.infer<typeof VkFiltersSchema>;
 
 export const VkFiltersPatchSchema = lazyObject(() => ({
   obscene_filter: z.boolean().optional(),
@@ -57,7 +56,6 @@ export const VkFiltersPatchSchema = lazyObject(() => ({
   toxic_filter: z.boolean().optional(),
   disable_replies_from_groups: z.boolean().optional(),
 }));
-export type VkFiltersPatch = z.infer<typeof VkFiltersPatchSchema>;
 
 /** `end_date` and `date` are Unix seconds; an `end_date` of null or 0 means for ever. */
 export const BannedItemSchema = lazyObject(() => ({
@@ -77,7 +75,6 @@ export const BanRequestSchema = lazyObject(() => ({
   term: BanTermSchema,
   event_id: z.string().optional(),
 }));
-export type BanRequest = z.infer<typeof BanRequestSchema>;
 
 export const GUARD_NAME_MAX = 128;
 export const GUARD_TEXT_MAX = 500;
@@ -90,7 +87,6 @@ export const DeleteAndBanRequestSchema = lazyObject(() => ({
   from_name: textOrNull(GUARD_NAME_MAX),
   text: textOrNull(GUARD_TEXT_MAX),
 }));
-export type DeleteAndBanRequest = z.input<typeof DeleteAndBanRequestSchema>;
 
 export const GuardRuleSchema = z.enum([
   'stop_word',
@@ -111,7 +107,6 @@ export const GuardActionSchema = z.enum([
   'failed',
   'skipped',
 ]);
-export type GuardAction = z.infer<typeof GuardActionSchema>;
 
 export const GuardEventSchema = lazyObject(() => ({
   id: z.string(),

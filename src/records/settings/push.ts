@@ -22,7 +22,7 @@ export const PUSH_TYPES = [
   'birthday_error',
 ] as const;
 export const PushTypeSchema = z.enum(PUSH_TYPES);
-export type PushType = z.infer<typeof PushTypeSchema>;
+type PushType = z.infer<typeof PushTypeSchema>;
 export const DEFAULT_PUSH_TYPE: PushType = 'push_test';
 
 export const WEB_PUSH_ENDPOINT_MAX = 2048;

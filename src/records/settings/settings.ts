@@ -179,4 +179,3 @@ export const SettingsCreateSchema = lazyObject(() => ({
   editor_buttons_show_icon: z.boolean().optional(),
   ord_self_org_name: text(500).default(''),
 }));
-export type SettingsCreate = z.input<typeof SettingsCreateSchema>;

@@ -1,6 +1,6 @@
 import { isVkId, objects, recordReader, texts } from '@/records/recordReader';
 
-export type CommentAttachment = {
+type CommentAttachment = {
   /** "photo", "video", "sticker" or any other of VK's kinds. */
   type: string;
   /** Absolute, or relative to the service. */

@@ -1,4 +1,4 @@
-export type PersonalScope = { readonly kind: 'personal' };
+type PersonalScope = { readonly kind: 'personal' };
 
 export type SharedScope = {
   readonly kind: 'shared';

@@ -21,7 +21,7 @@ export type TeamGarageMetadata = {
 const NO_TEAMS: TeamGarageMetadata = { enabled: false, workspaces: [], communities: [] };
 
 /** Also lifts the revocation of every garage that the service lists again. */
-export async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamGarageMetadata> {
+async function fetchTeamGarageMetadata(client: TeamClient): Promise<TeamGarageMetadata> {
   // Begun before the first request: what is refused meanwhile is newer than the list.
   const verification = beginSharedGarageVerification(client.lifetime.account);
   const isEnabled = await client.request('get', '/team/state', TeamStateSchema).then(

@@ -24,7 +24,7 @@ export type SharedGarageVerification = {
   readonly sequence: number;
 };
 
-export type SharedGarageReport = {
+type SharedGarageReport = {
   type: 'revoke' | 'fallback' | 'detail' | 'content-unavailable';
   reason?: 'access' | 'focus' | 'silent';
   detail?: string;

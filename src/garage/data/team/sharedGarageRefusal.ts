@@ -22,8 +22,7 @@ const TOLD_CODES = new Set([
  * goes on in one's own garage; "no-ads" and "told": the user hears the service's text; "content-gone":
  * only the item is gone. None: the caller shows the failure itself.
  */
-export type SharedGarageRefusal =
-  'access-ended' | 'use-personal' | 'no-ads' | 'told' | 'content-gone';
+type SharedGarageRefusal = 'access-ended' | 'use-personal' | 'no-ads' | 'told' | 'content-gone';
 
 export function classifyRefusalCode(
   code: string | undefined,

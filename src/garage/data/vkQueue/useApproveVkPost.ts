@@ -39,7 +39,7 @@ import { fetchSuggested, VK_POSTPONED_KEY } from './vkQueue';
 const APPROVE_TIMEOUT = 180_000;
 const MINUTE = 60_000;
 
-export type VkApproval = VkPostRef & {
+type VkApproval = VkPostRef & {
   [K in keyof ApproveRequest]?: NonNullable<ApproveRequest[K]>;
 } & {
   /** The suggestion as the user has read it. */

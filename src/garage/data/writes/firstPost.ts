@@ -4,8 +4,7 @@ import { hashText } from '@/platform/hashText';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 /** The mark survives a sign-out, so its key holds a hash: the device must not tell who was signed in. */
-export const firstPostKey = async (settingsId: string) =>
-  `first_post_done:${await hashText(settingsId)}`;
+const firstPostKey = async (settingsId: string) => `first_post_done:${await hashText(settingsId)}`;
 
 /** Fired whenever a mark may have been set. */
 const marked = createEvent<[]>();

@@ -19,7 +19,7 @@ export type TrashedCallback = (count: number, skipped?: number) => void;
  * `hard` deletes for good instead of moving to the trash, in one's own garage only. `discardsEdits`: the
  * unsaved edits of the post on this device go, too.
  */
-export type GarageDeletion = { id: string; rev?: number; hard?: boolean; discardsEdits?: boolean };
+type GarageDeletion = { id: string; rev?: number; hard?: boolean; discardsEdits?: boolean };
 
 type Reply = { trashed?: boolean };
 

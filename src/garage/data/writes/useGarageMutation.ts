@@ -19,13 +19,13 @@ import {
 
 type Handled = void | Promise<void>;
 
-export type GarageMutationHandlers<Reply, Input> = {
+type GarageMutationHandlers<Reply, Input> = {
   mutationFn(input: Input, context: GarageMutationContext): Promise<Reply>;
   onSuccess?(reply: Reply, input: Input, context: GarageMutationContext): Handled;
   onError?(error: Error, input: Input, context: GarageMutationContext): Handled;
 };
 
-export type GarageCallOptions<Reply> = {
+type GarageCallOptions<Reply> = {
   onSuccess?(reply: Reply): void;
   onError?(error: Error): void;
   onSettled?(): void;

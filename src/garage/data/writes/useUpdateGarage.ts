@@ -12,7 +12,7 @@ import { ALREADY_OUT_TEXT, nameFailure, tellWriteError } from './tellWriteError'
 import { useGarageMutation } from './useGarageMutation';
 import { storeInList, writeItem } from './writeItem';
 
-export type GarageUpdateInput = { id: string; patch: GarageUpdate; rev?: number };
+type GarageUpdateInput = { id: string; patch: GarageUpdate; rev?: number };
 
 export function useUpdateGarage() {
   const client = useQueryClient();

@@ -13,7 +13,7 @@ export type PostPreview = {
 };
 
 /** Handlers for any card. They are stable, so they never cause a render. */
-export type CardActions = {
+type CardActions = {
   /** A VK person, community or page that a text names. */
   onOpenRef: (ref: string, name?: string) => void;
   onOpenImage: (addresses: string[], index: number) => void;

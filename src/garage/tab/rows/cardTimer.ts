@@ -12,7 +12,7 @@ import {
  * The day ("2027-01-31") and the time ("09:05") that a card shows, in local time; either may be missing. A half counts as
  * chosen from when the user has picked it until the timer is saved.
  */
-export type CardTimer = {
+type CardTimer = {
   day: string;
   time: string;
   isDayChosen?: boolean;
