@@ -1,12 +1,19 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
+import { isCancel } from 'axios';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { hasAdminToken } from '@/core/api/vkProxy';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
-import { useRecordForm } from '@/drafts/useRecordForm';
+import { toast } from '@/core/toast';
+import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
+import { type RecordForm, useRecordForm } from '@/drafts/useRecordForm';
 import { useShowSettings } from '@/navigation/useShowSettings';
+import { deleteStoredFile, findStoredFile } from '@/platform/files/storedFile';
+import { uploadPicture } from '@/post/media/uploadPicture';
 import {
   BIRTHDAY_DEFAULT_TEXT,
+  BIRTHDAY_IMAGE_URL_PATTERN,
   BIRTHDAY_TEXT_MAX,
   type BirthdayConfigRead,
 } from '@/records/settings/birthday';
@@ -30,7 +37,6 @@ import { firstPostHint, PERIODS } from './birthdayTexts';
 import { ImageRow } from './ImageRow';
 import { RunsList } from './RunsList';
 import { TimeRow } from './TimeRow';
-import { usePictureUpload } from './usePictureUpload';
 
 const UNKNOWN_TEXT = 'Нет связи — неизвестно, сохранились ли поздравления. Сохраните ещё раз.';
 
@@ -162,6 +168,45 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
       <RunsList gid={gid} runs={runs} onOpenPost={onOpenPost} />
     </FormPage>
   );
+}
+
+/**
+ * Uploads the picture that the user has picked. Until then it is a change of the form, which the device stores and a
+ * leave guard asks about. The returned function waits for the upload: false when it has failed or was discarded.
+ */
+function usePictureUpload({ store, change, value: { picked } }: RecordForm<BirthdayForm>) {
+  const running = useRef(Promise.resolve(true));
+
+  useEffect(() => {
+    async function upload(picture: DraftUpload): Promise<boolean> {
+      const result = await send(picture).catch((error: unknown) => ({ error }));
+      // After a sign-out the picture waits with the other edits.
+      if ('error' in result && isCancel(result.error)) return false;
+      void deleteStoredFile(picture.id).catch(() => {});
+      if (store.getState().value.picked?.id !== picture.id) return false;
+      if ('error' in result) {
+        toast.error(`Не удалось загрузить картинку: ${extractErrorMessage(result.error)}`);
+        change({ picked: null });
+        return false;
+      }
+      change({ ...result, picked: null });
+      return true;
+    }
+    running.current = picked ? upload(picked) : Promise.resolve(true);
+  }, [picked, store, change]);
+
+  return () => running.current;
+}
+
+async function send({ id, file }: DraftUpload) {
+  // The file's address may have changed since the app was killed.
+  const uri = (await findStoredFile(id)) ?? file?.uri ?? '';
+  const image_url = await uploadPicture({ ...file, uri });
+  // The service takes every picture, but greetings can't be saved with one of another format.
+  if (!BIRTHDAY_IMAGE_URL_PATTERN.test(image_url)) {
+    throw new Error('нужен файл JPEG, PNG, WebP, GIF или HEIC');
+  }
+  return { image_url };
 }
 
 const styles = StyleSheet.create({

@@ -12,7 +12,6 @@ import { ContextMenu } from '@/ui/sheets/ContextMenu';
 import { useContextMenu } from '@/ui/sheets/useContextMenu';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { ProgressBar } from './ProgressBar';
 
 /** What the wizard passes to the page of each step. */
 export type StepFrame = {
@@ -121,6 +120,26 @@ export function StepLayout({
   );
 }
 
+/** `current` counts from 0. */
+function ProgressBar({ current, total }: { current: number; total: number }) {
+  const { colors, fills } = useAppTheme();
+  return (
+    <View style={styles.progressBarBar}>
+      <View style={[styles.line, { backgroundColor: colors.border }]}>
+        <View
+          style={[
+            styles.line,
+            { backgroundColor: fills.edge, width: `${((current + 1) / total) * 100}%` },
+          ]}
+        />
+      </View>
+      <AppText variant="note" tone="sub" style={styles.label}>
+        {`Шаг ${current + 1} из ${total}`}
+      </AppText>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   // With large letters the tools move below the title.
@@ -143,4 +162,7 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   buttons: { flexDirection: 'row', gap: Spacing.sm },
+  progressBarBar: { gap: Spacing.xs, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.xs },
+  line: { height: 3, borderRadius: 2 },
+  label: { textAlign: 'right' },
 });

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
+import { ColorChoice } from '@/ui/form/ColorChoice';
 import { Labelled } from '@/ui/form/Labelled';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { Spacing } from '@/ui/tokens';
-import { ColorPicker } from './ColorPicker';
 import { ALIGN_OPTIONS, type CoverBlock } from './coverBlock';
 import { SignButton } from './SignButton';
 
@@ -81,6 +81,37 @@ export function BlockDetails({ block, onUpdate }: Props) {
     </>
   );
 }
+
+/** The colours of texts, outlines and backdrops. */
+const COLOR_PALETTE = [
+  { value: '#ffffff', name: 'белый' },
+  { value: '#000000', name: 'чёрный' },
+  { value: '#e11d48', name: 'малиновый' },
+  { value: '#f97316', name: 'оранжевый' },
+  { value: '#eab308', name: 'жёлтый' },
+  { value: '#22c55e', name: 'зелёный' },
+  { value: '#06b6d4', name: 'бирюзовый' },
+  { value: '#3b82f6', name: 'синий' },
+  { value: '#8b5cf6', name: 'фиолетовый' },
+  { value: '#ec4899', name: 'розовый' },
+  { value: '#fbbf24', name: 'янтарный' },
+  { value: '#34d399', name: 'мятный' },
+  { value: '#60a5fa', name: 'голубой' },
+  { value: '#a78bfa', name: 'сиреневый' },
+  { value: '#f472b6', name: 'светло-розовый' },
+];
+
+type ColorPickerProps = { label: string; value: string; onChange: (color: string) => void };
+
+/** `value` may have an opacity, which a new colour doesn't take over. */
+const ColorPicker = ({ label, value, onChange }: ColorPickerProps) => (
+  <ColorChoice
+    label={label}
+    colors={COLOR_PALETTE}
+    chosen={value.slice(0, 7).toLowerCase()}
+    onChoose={onChange}
+  />
+);
 
 const styles = StyleSheet.create({
   signs: { flexDirection: 'row', gap: Spacing.sm },

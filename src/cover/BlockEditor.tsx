@@ -14,12 +14,12 @@ import { AppToggle } from '@/ui/kit/AppToggle';
 import { CardSubject } from '@/ui/kit/CardSubject';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { IconButton } from '@/ui/kit/IconButton';
-import { Spacing } from '@/ui/tokens';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
 import { BlockDetails } from './BlockDetails';
-import { type CoverBlock, FONT_OPTIONS, PRESETS } from './coverBlock';
+import { type CoverBlock, FONT_OPTIONS, MAX_FONT, MIN_FONT, PRESETS } from './coverBlock';
 import { moveEntry, removeEntry, replaceEntry } from './coverDesign';
 import { DirectionPad } from './DirectionPad';
-import { FontSize } from './FontSize';
 import { HideAtPicker } from './HideAtPicker';
 import { MoveButtons } from './MoveButtons';
 import { SignButton } from './SignButton';
@@ -153,6 +153,44 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
 
 const GRID_GAP = 4;
 
+const STEP = 2;
+const quickSizes = [MIN_FONT, 28, 36, 48, 64, 80, 100, MAX_FONT].map((value) => ({
+  value,
+  label: String(value),
+}));
+
+type FontSizeProps = { value: number; onChange: (size: number) => void };
+
+function FontSize({ value, onChange }: FontSizeProps) {
+  const { colors, fills } = useAppTheme();
+  const share = (value - MIN_FONT) / (MAX_FONT - MIN_FONT);
+  return (
+    <Labelled label={`Размер шрифта: ${value}`}>
+      <View style={styles.fontSizeLine}>
+        <SignButton
+          sign="−"
+          label="Уменьшить шрифт"
+          onPress={() => onChange(Math.max(MIN_FONT, value - STEP))}
+        />
+        <View style={[styles.bar, { backgroundColor: colors.g3 }]}>
+          <View
+            style={[
+              styles.filled,
+              { backgroundColor: fills.accent, width: `${Math.min(1, Math.max(0, share)) * 100}%` },
+            ]}
+          />
+        </View>
+        <SignButton
+          sign="+"
+          label="Увеличить шрифт"
+          onPress={() => onChange(Math.min(MAX_FONT, value + STEP))}
+        />
+      </View>
+      <ChipChoice options={quickSizes} chosen={value} onChoose={onChange} />
+    </Labelled>
+  );
+}
+
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
   wrapping: { flexWrap: 'wrap', columnGap: Spacing.xs },
@@ -174,4 +212,7 @@ const styles = StyleSheet.create({
     gap: GRID_GAP,
     width: 3 * 44 + 2 * GRID_GAP,
   },
+  fontSizeLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  bar: { flex: 1, height: 6, borderRadius: Radius.full, overflow: 'hidden' },
+  filled: { height: 6 },
 });

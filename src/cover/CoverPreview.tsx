@@ -1,13 +1,17 @@
 import { Image } from 'expo-image';
+import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useStore } from 'zustand';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { isObject } from '@/records/recordReader';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Radius, Spacing } from '@/ui/tokens';
-import { hasContent } from './coverDesign';
+import { type CoverDesign, hasContent } from './coverDesign';
 import type { CoverForm } from './useCoverForm';
-import { useCoverPreview } from './useCoverPreview';
 
 const RATIO = 2.5;
 /** On a phone held sideways the editor needs some room too. */
@@ -56,6 +60,46 @@ export function CoverPreview({ groupId, form }: Props) {
       )}
     </View>
   );
+}
+
+const PAUSE_MS = 600;
+
+type Preview = { image?: string; isLoading?: boolean; error?: string };
+
+const readImage = (data: unknown) =>
+  isObject(data) && typeof data.image_b64 === 'string' && data.image_b64
+    ? `data:image/jpeg;base64,${data.image_b64}`
+    : undefined;
+
+/** The cover as the service draws it, updated when the user pauses. */
+function useCoverPreview(group_id: string, design: CoverDesign) {
+  const [preview, setPreview] = useState<Preview>({});
+  const [attempt, setAttempt] = useState(0);
+  const latestRequest = useRef(0);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt sends the same design again.
+  useEffect(() => {
+    if (!hasContent(design)) {
+      // A reply on its way would show the old design again.
+      latestRequest.current++;
+      setPreview({});
+      return;
+    }
+    const timer = setTimeout(() => {
+      const request = ++latestRequest.current;
+      const update = (change: Preview) => {
+        if (request === latestRequest.current) setPreview(({ image }) => ({ image, ...change }));
+      };
+      update({ isLoading: true });
+      api
+        .post('/vk/cover/preview', { group_id, ...design })
+        .then(({ data }) => update({ image: validateReply(data, readImage) }))
+        .catch((error) => update({ error: extractErrorMessage(error) }));
+    }, PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, [group_id, design, attempt]);
+
+  return { ...preview, retry: () => setAttempt(attempt + 1) };
 }
 
 const styles = StyleSheet.create({

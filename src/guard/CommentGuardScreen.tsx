@@ -8,9 +8,11 @@ import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { ConnectedCommunity } from '@/ui/settings/ConnectedCommunity';
+import { GroupRecordLoader } from '@/ui/settings/GroupRecordLoader';
 import { BannedTab } from './blacklist/BannedTab';
 import { JournalTab } from './journal/JournalTab';
-import { RulesTab } from './rules/RulesTab';
+import { useGuardConfig } from './rules/guardConfig';
+import { RulesPage } from './rules/RulesPage';
 
 const tabs = [
   { key: 'rules', label: 'Правила' },
@@ -67,5 +69,11 @@ export function CommentGuardScreen({ groupId = '', initialTab, onBack }: Props) 
     </View>
   );
 }
+
+const RulesTab = ({ gid }: { gid: string }) => (
+  <GroupRecordLoader gid={gid} query={useGuardConfig(gid)} what="Правила">
+    {(read, readAt) => <RulesPage gid={gid} read={read} readAt={readAt} />}
+  </GroupRecordLoader>
+);
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -2,9 +2,11 @@ import { useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HelpPageView } from '@/help/HelpPageView';
 import type { HelpPages } from '@/help/helpPages';
-import { PageSkeleton } from '@/help/PageSkeleton';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
+import { Skeleton } from '@/ui/skeletons/Skeleton';
+import { SkeletonFrame } from '@/ui/skeletons/SkeletonFrame';
+import { Spacing } from '@/ui/tokens';
 
 type Props = {
   pages: HelpPages;
@@ -53,7 +55,24 @@ export function HelpPageStack({
   });
 }
 
+function PageSkeleton() {
+  return (
+    <SkeletonFrame>
+      <View style={styles.lines}>
+        <Skeleton width="60%" height={24} />
+        <Skeleton />
+        <Skeleton />
+        <Skeleton width="80%" />
+        <Skeleton />
+        <Skeleton width="40%" height={20} />
+        <Skeleton />
+      </View>
+    </SkeletonFrame>
+  );
+}
+
 const styles = StyleSheet.create({
   shown: { flex: 1 },
   hidden: { display: 'none' },
+  lines: { gap: Spacing.md, paddingTop: Spacing.xs },
 });

@@ -1,8 +1,13 @@
 import { type ComponentRef, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { MarkdownView } from '@/help/markdown/MarkdownView';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { MarkdownBlock } from './markdown/MarkdownBlock';
+import { MarkdownLookContext, type ViewRef } from './markdown/markdownLook';
+import { highlightColor, markdownStyles } from './markdown/markdownStyles';
+import { type MarkdownNode, parseMarkdown } from './markdown/parseMarkdown';
 
 const STABLE_MS = 150;
 /** The distance between the top of the page and the target that it has scrolled to. */
@@ -51,6 +56,47 @@ export function HelpPageView({ source, anchor, term }: Props) {
       </View>
     </ScrollView>
   );
+}
+
+type MarkdownViewProps = {
+  source: string;
+  /** The text of a heading to highlight and to scroll to. */
+  anchor?: string;
+  /** A search term to highlight everywhere but in code. */
+  term?: string;
+  targetRef: ViewRef;
+};
+
+function MarkdownView({ source, anchor, term, targetRef }: MarkdownViewProps) {
+  const { colors, ink } = useAppTheme();
+  const nodes = parseMarkdown(source);
+  const look = {
+    styles: markdownStyles(colors, ink),
+    highlightBg: highlightColor(colors),
+    anchor,
+    term,
+    firstMatch: findFirstMatch(nodes, term),
+    targetRef,
+  };
+  return (
+    <MarkdownLookContext value={look}>
+      <View>
+        {nodes.map((node) => (
+          <MarkdownBlock key={node.id} node={node} />
+        ))}
+      </View>
+    </MarkdownLookContext>
+  );
+}
+
+function findFirstMatch(nodes: MarkdownNode[], term: string | undefined): MarkdownNode | undefined {
+  for (const node of nodes) {
+    const found =
+      node.type === 'text' && splitByOccurrences(node.text, term).some((part) => part.found)
+        ? node
+        : findFirstMatch(node.children, term);
+    if (found) return found;
+  }
 }
 
 const styles = StyleSheet.create({ content: { paddingHorizontal: Spacing.lg } });

@@ -1,12 +1,13 @@
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { queryClient } from '@/core/cache/sessionCache';
 import { HelpChips } from '@/help/HelpChips';
 import { HelpPageStack } from '@/help/HelpPageStack';
 import { HelpSearchResults } from '@/help/HelpSearchResults';
-import { useHelpPages } from '@/help/useHelpPages';
-import { useHelpScreen } from '@/help/useHelpScreen';
-import { resolveInitialTab } from '@/ui/help/helpTabs';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
+import { type HelpPageKey, resolveInitialTab } from '@/ui/help/helpTabs';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -15,6 +16,7 @@ import { SearchField } from '@/ui/kit/SearchField';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { cachePages, fetchAllPages, fetchPage, type HelpPages, readCachedPages } from './helpPages';
 
 type Props = { page?: string; anchor?: string; onBack: () => void };
 
@@ -85,6 +87,96 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
       )}
     </View>
   );
+}
+
+/**
+ * Returns cached pages at once, and fresh ones as they arrive. Without a cached copy the first page is
+ * requested alone too, so that it doesn't wait for the others.
+ */
+function useHelpPages(firstPage: HelpPageKey) {
+  const [pages, setPages] = useState(() => readCachedPages(queryClient));
+  const [areAllSettled, setAreAllSettled] = useState(false);
+  const [attempt, setAttempt] = useState(1);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt asks for everything again.
+  useEffect(() => {
+    let isGone = false;
+    const cache = queryClient;
+    const addPages = (fresh: HelpPages) => {
+      if (isGone) return;
+      cachePages(cache, fresh);
+      setPages((current) => ({ ...current, ...fresh }));
+    };
+    if (!readCachedPages(cache)[firstPage]) fetchPage(firstPage).then(addPages, () => {});
+    fetchAllPages().then((fresh) => {
+      addPages(fresh);
+      if (!isGone) setAreAllSettled(true);
+    });
+    return () => {
+      isGone = true;
+    };
+  }, [firstPage, attempt]);
+
+  const retry = () => {
+    setAreAllSettled(false);
+    setAttempt(attempt + 1);
+  };
+  return { pages, areAllSettled, retry };
+}
+
+type Options = { firstPage: HelpPageKey; anchor?: string; onBack: () => void };
+
+/** State of the help screen: the open page, the search, and the anchor or term that the page highlights. */
+function useHelpScreen({ firstPage, anchor: firstAnchor, onBack }: Options) {
+  const [page, setPage] = useState(firstPage);
+  const [visited, setVisited] = useState<HelpPageKey[]>([firstPage]);
+  const [anchor, setAnchor] = useState(firstAnchor);
+  const [term, setTerm] = useState('');
+  const [isSearchOpen, setIsSearchOpen] = useState(false);
+  const [query, setQuery] = useState('');
+
+  const closeSearch = () => {
+    setIsSearchOpen(false);
+    setQuery('');
+  };
+
+  const show = (key: HelpPageKey, nextTerm: string) => {
+    setPage(key);
+    setVisited((keys) => (keys.includes(key) ? keys : [...keys, key]));
+    setTerm(nextTerm);
+    setAnchor(undefined);
+    closeSearch();
+  };
+
+  const stepBack = useEffectEvent(() => {
+    if (isSearchOpen) closeSearch();
+    else onBack();
+    return true;
+  });
+  // Registered again when the search opens, because the newest listener is asked first.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => onHardwareBack(() => stepBack()), [isSearchOpen]);
+
+  return {
+    page,
+    visited,
+    anchor,
+    term,
+    isSearchOpen,
+    query,
+    setQuery,
+    clearTerm: () => setTerm(''),
+    openPage: (key: HelpPageKey) => show(key, ''),
+    openResult: (key: HelpPageKey) => show(key, query.trim()),
+    toggleSearch() {
+      if (!isSearchOpen) {
+        setIsSearchOpen(true);
+        return;
+      }
+      closeSearch();
+      setTerm('');
+    },
+  };
 }
 
 const styles = StyleSheet.create({

@@ -1,8 +1,8 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import type { HelpPages } from '@/help/helpPages';
-import { HighlightedText } from '@/help/markdown/HighlightedText';
 import { highlightColor } from '@/help/markdown/markdownStyles';
 import { searchPages } from '@/help/searchPages';
+import { splitByOccurrences } from '@/text/splitByOccurrences';
 import { HELP_TABS, type HelpPageKey } from '@/ui/help/helpTabs';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText, textStyles } from '@/ui/kit/AppText';
@@ -57,6 +57,30 @@ export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen
         </AppText>
       )}
     </ScrollView>
+  );
+}
+
+type HighlightedTextProps = {
+  text: string;
+  term?: string;
+  baseStyle?: StyleProp<TextStyle>;
+  highlightBg: string;
+};
+
+function HighlightedText({ text, term, baseStyle, highlightBg }: HighlightedTextProps) {
+  const { ink } = useAppTheme();
+  return (
+    <Text style={baseStyle}>
+      {splitByOccurrences(text, term).map((part) =>
+        part.found ? (
+          <Text key={part.start} style={{ color: ink.text, backgroundColor: highlightBg }}>
+            {part.text}
+          </Text>
+        ) : (
+          part.text
+        ),
+      )}
+    </Text>
   );
 }
 

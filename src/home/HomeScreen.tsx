@@ -1,12 +1,17 @@
 import { useQueryClient } from '@tanstack/react-query';
+import Image from 'lucide-react-native/icons/image';
+import Pin from 'lucide-react-native/icons/pin';
 import { ScrollView } from 'react-native';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
-import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
 import { SupportRow } from '@/support/SupportRow';
 import { AppGroup } from '@/ui/kit/AppGroup';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { usePullToRefresh } from '@/ui/list/usePullToRefresh';
+import { HubRow } from '@/ui/settings/HubRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { LinkSlots } from './links/LinkSlots';
@@ -15,7 +20,6 @@ import { notesKey } from './notes/notes';
 import { HomeSetup } from './setup/HomeSetup';
 import { ShortcutsRow } from './shortcuts/ShortcutsRow';
 import { shortcutsKey } from './shortcuts/shortcuts';
-import { ToolsRow } from './ToolsRow';
 import { UpdateBanner } from './update/UpdateBanner';
 
 /** The tab "Le", where the app opens: links to posts go in, posts go out. */
@@ -55,5 +59,21 @@ function HomeSupportCard() {
     <AppGroup>
       <SupportRow />
     </AppGroup>
+  );
+}
+
+/** What else can be done with the active community. */
+function ToolsRow() {
+  const { activeGroupId } = useActiveGroup();
+  const { openOverlay } = useNavigationActions();
+  if (!activeGroupId) return null;
+  return (
+    <>
+      <SectionLabel>Инструменты</SectionLabel>
+      <AppGroup>
+        <HubRow icon={Image} title="Обложка" onPress={() => openOverlay('cover_editor')} />
+        <HubRow icon={Pin} title="Закреп" onPress={() => openOverlay('pinned_post')} />
+      </AppGroup>
+    </>
   );
 }

@@ -1,13 +1,17 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useShowSettings } from '@/navigation/useShowSettings';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppText } from '@/ui/kit/AppText';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
+import { Spacing } from '@/ui/tokens';
 import { ChatScreen } from './chat/ChatScreen';
 import { type ConversationFilter, useConversation, useConversations } from './data/conversations';
 import { openInbox } from './data/inbox';
@@ -15,7 +19,7 @@ import { toPeer } from './data/peer';
 import { useKeepMessagesUnread } from './data/useKeepMessagesUnread';
 import { useStoredGroupId } from './data/useStoredGroupId';
 import { ConversationList } from './list/ConversationList';
-import { MissingKey } from './list/MissingKey';
+import { InboxSwitches } from './list/InboxSwitches';
 import { useVkLongPoll } from './live/useVkLongPoll';
 
 type Props = {
@@ -138,4 +142,31 @@ function CommunityMessages({ groupId, request, onBack }: CommunityProps) {
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+/** Shown instead of the conversations when the community has no key. */
+function MissingKey({ groupId }: { groupId: string }) {
+  const { openOverlay } = useNavigationActions();
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled">
+      <InboxSwitches groupId={groupId} />
+      <AppText tone="sub" centred style={styles.text}>
+        Для Сообщений нужен ключ сообщества. Получить его можно на главном экране (карточка
+        «Название сообщества — нет ключа») или в Настройки → Сообщества VK → сообщество → Ключ
+        сообщества.
+        {'\n\n'}
+        Публикация постов, Гараж и другие функции работают без него — через ключ ВКонтакте.
+      </AppText>
+      <View style={styles.button}>
+        <AppButton
+          title="Добавить ключ"
+          onPress={() => openOverlay('setup', { step: 'community_key', group_id: groupId })}
+        />
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  text: { margin: Spacing.lg, lineHeight: 20 },
+  button: { marginHorizontal: Spacing.lg },
+});

@@ -1,4 +1,11 @@
-import { type PropsWithChildren, startTransition, useEffect, useState } from 'react';
+import {
+  type PropsWithChildren,
+  startTransition,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReaddressing } from '@/communities/readdress';
@@ -11,7 +18,9 @@ import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
 import type { TabKey } from '@/navigation/routes';
 import { TabNavigationProvider, useTabNavigation } from '@/navigation/TabNavigationContext';
+import { showShortToast } from '@/platform/dialogs/shortToast';
 import { clipped } from '@/platform/screen/clipped';
+import { onHardwareBack } from '@/platform/screen/hardwareBack';
 import { PushHandler } from '@/shell/incoming/PushHandler';
 import { ShareIntentHandler } from '@/shell/incoming/ShareIntentHandler';
 import { TabBar } from '@/shell/tabs/TabBar';
@@ -21,10 +30,9 @@ import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { BottomSheetHost } from '@/ui/sheets/BottomSheetHost';
 import { useTheme } from '@/ui/ThemeProvider';
 import { useCommunityNumbers } from '@/vk/useCommunityNumbers';
-import { AppTabBackHandler, useExitPress } from './AppTabBackHandler';
 import { GlobalOverlay } from './GlobalOverlay';
+import type { Screens } from './screens';
 import { useTabStrip } from './tabs/useTabStrip';
-import { useScreens } from './useScreens';
 import { useVkDataReload } from './useVkDataReload';
 
 type Props = { initialTab?: TabKey };
@@ -120,6 +128,59 @@ function TabsLayer({ children }: PropsWithChildren) {
       {children}
     </UnderLayer>
   );
+}
+
+const RETRY_MS = 2000;
+
+/** Loads all other screens once the first page is mounted; undefined until then. */
+function useScreens(isFirstMounted: boolean) {
+  const [screens, setScreens] = useState<Screens>();
+  useEffect(() => {
+    if (!isFirstMounted) return;
+    let retry: ReturnType<typeof setTimeout> | undefined;
+    let isGone = false;
+    async function load() {
+      try {
+        const loaded = await import('./screens');
+        if (!isGone) startTransition(() => setScreens(loaded.screens));
+      } catch (error) {
+        console.warn('Screens not loaded:', (error as Error).message);
+        if (!isGone) retry = setTimeout(load, RETRY_MS);
+      }
+    }
+    void load();
+    return () => {
+      isGone = true;
+      clearTimeout(retry);
+    };
+  }, [isFirstMounted]);
+  return screens;
+}
+
+const SECOND_PRESS_MS = 2000;
+
+type AppTabBackHandlerProps = { onBack: () => boolean };
+
+/**
+ * Handles the back button if no screen does. Mounted before the screens, because the newest listener is
+ * asked first.
+ */
+function AppTabBackHandler({ onBack }: AppTabBackHandlerProps) {
+  const step = useEffectEvent(onBack);
+  useEffect(() => onHardwareBack(() => step()), []);
+  return null;
+}
+
+/** The last step of the back button: true for a first press, false for the second, which leaves the app. */
+function useExitPress() {
+  const lastPress = useRef(Number.NEGATIVE_INFINITY);
+  return () => {
+    const now = Date.now();
+    if (now - lastPress.current < SECOND_PRESS_MS) return false;
+    lastPress.current = now;
+    showShortToast('Нажмите ещё раз для выхода');
+    return true;
+  };
 }
 
 const styles = StyleSheet.create({

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import Svg, { Defs, RadialGradient, Rect, Stop } from 'react-native-svg';
 import { AppText } from '@/ui/kit/AppText';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
+import { RazudeMonogram } from '@/ui/RazudeMonogram';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
-import { ProductLogo } from './ProductLogo';
-import { RoseGlow } from './RoseGlow';
+import { FontFamily, Spacing } from '@/ui/tokens';
 
 type Props = {
   title?: string;
@@ -72,6 +72,43 @@ export function SignInLayout({ title, note, children, error, actions, footer }: 
   );
 }
 
+/** The tile stands for the name's first letter. */
+function ProductLogo() {
+  const { colorScheme } = useAppTheme();
+  return (
+    <View accessible accessibilityRole="image" accessibilityLabel="Razude" style={styles.row}>
+      <View style={[styles.tile, colorScheme === 'dark' ? styles.outlined : styles.filled]}>
+        <RazudeMonogram size={44} />
+      </View>
+      <AppText allowFontScaling={false} style={styles.name}>
+        azude
+      </AppText>
+    </View>
+  );
+}
+
+/** A faint glow in the accent colour behind the logo. */
+function RoseGlow() {
+  const { colors, colorScheme } = useAppTheme();
+  return (
+    <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.glow}>
+      <Svg width="100%" height="100%">
+        <Defs>
+          <RadialGradient id="glow" cx="50%" cy="0%" rx="90%" ry="100%">
+            <Stop
+              offset="0"
+              stopColor={colors.accent}
+              stopOpacity={colorScheme === 'dark' ? 0.22 : 0.12}
+            />
+            <Stop offset="1" stopColor={colors.accent} stopOpacity={0} />
+          </RadialGradient>
+        </Defs>
+        <Rect width="100%" height="100%" fill="url(#glow)" />
+      </Svg>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   page: {
@@ -88,4 +125,21 @@ const styles = StyleSheet.create({
   error: { lineHeight: 20 },
   actions: { marginTop: Spacing.xs, gap: Spacing.sm },
   footer: { paddingTop: Spacing.lg },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
+  tile: {
+    width: 64,
+    height: 64,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  filled: { backgroundColor: '#1C1C2E' },
+  outlined: { borderWidth: 1.5, borderColor: '#e11d48' },
+  name: { fontFamily: FontFamily.semibold, fontSize: 38, letterSpacing: -0.5 },
+  glow: { ...StyleSheet.absoluteFill, bottom: '45%', pointerEvents: 'none' },
 });

@@ -1,21 +1,32 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import Mail from 'lucide-react-native/icons/mail';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import Pen from 'lucide-react-native/icons/pen';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { Linking, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSupportStore } from '@/navigation/supportStore';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
 import { FeedbackForm } from '@/support/FeedbackForm';
-import { SupportChannels } from '@/support/SupportChannels';
 import { useFeedbackForm } from '@/support/useFeedbackForm';
 import { askToDiscard } from '@/ui/form/useLeaveGuard';
+import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
+import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import {
+  SUPPORT_EMAIL,
+  SUPPORT_TG,
+  SUPPORT_TG_APP_URL,
+  SUPPORT_TG_WEB_URL,
+  supportMailtoUrl,
+} from './supportContacts';
 
 /** The support sheet, mounted once at the root and opened by `openSupport`. */
 export function SupportSheet() {
@@ -98,6 +109,47 @@ export function SupportSheet() {
         </Animated.View>
       </KeyboardScreen>
     </ModalWindow>
+  );
+}
+
+const openMail = () => Linking.openURL(supportMailtoUrl('Вопрос по Razude')).catch(() => {});
+
+const openTelegram = () =>
+  Linking.openURL(SUPPORT_TG_APP_URL)
+    .catch(() => Linking.openURL(SUPPORT_TG_WEB_URL))
+    .catch(() => {});
+
+function SupportChannels({ onWrite }: { onWrite: () => void }) {
+  return (
+    <>
+      <AppRow
+        nested
+        left={<AppIcon icon={Pen} />}
+        title="Написать в приложении"
+        subtitle="Ответим на e-mail вашего аккаунта, обычно в течение дня"
+        onPress={onWrite}
+      />
+      {SUPPORT_EMAIL !== '' && (
+        <AppRow
+          nested
+          left={<AppIcon icon={Mail} />}
+          title="E-mail"
+          subtitle={SUPPORT_EMAIL}
+          accessibilityLabel={`E-mail: ${SUPPORT_EMAIL}`}
+          onPress={openMail}
+        />
+      )}
+      {SUPPORT_TG !== '' && (
+        <AppRow
+          nested
+          left={<AppIcon icon={MessageCircle} />}
+          title="Telegram"
+          subtitle={`${SUPPORT_TG}, если у вас работает Telegram`}
+          accessibilityLabel={`Telegram: ${SUPPORT_TG}`}
+          onPress={openTelegram}
+        />
+      )}
+    </>
   );
 }
 

@@ -1,11 +1,16 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { AppButton } from '@/ui/kit/AppButton';
 import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
 import { useTeamApi } from './data/useTeamApi';
 import { TeamPrivacyContext } from './data/useTeamPrivacy';
-import { HiddenTeam } from './home/HiddenTeam';
 import { TeamList } from './home/TeamList';
 import { useOpenTeam } from './home/useOpenTeam';
+import { TeamHint } from './kit/TeamHint';
+import { TeamSection } from './kit/TeamSection';
+import { TeamShell } from './kit/TeamShell';
+import { TeamTextAction } from './kit/TeamTextAction';
+import { teamStyles } from './kit/teamStyles';
 import { TeamWorkspaceView } from './workspace/TeamWorkspaceView';
 
 type Props = {
@@ -60,6 +65,33 @@ export function TeamScreen({ onBack, onAccepted }: Props) {
         />
       )}
     </View>
+  );
+}
+
+type HiddenTeamProps = { validating: boolean; onVerify: () => void; onClose: () => void };
+
+/** Covers an open team until the service has confirmed that the user may still see it. */
+function HiddenTeam({ validating, onVerify, onClose }: HiddenTeamProps) {
+  const [isAsking, setIsAsking] = useState(false);
+  return (
+    <TeamShell title="Проверяем доступ" onBack={() => setIsAsking(true)}>
+      {isAsking && (
+        <TeamSection title="Закрыть без сохранения?">
+          <TeamHint>Несохранённые изменения пропадут.</TeamHint>
+          <TeamTextAction title="Остаться" onPress={() => setIsAsking(false)} />
+          <TeamTextAction destructive title="Закрыть без сохранения" onPress={onClose} />
+        </TeamSection>
+      )}
+      <TeamSection title="Данные команды скрыты">
+        <TeamHint>
+          Проверяем, что доступ к команде у вас остался. Пока данные команды скрыты — несохранённые
+          изменения никуда не делись.
+        </TeamHint>
+      </TeamSection>
+      <View style={teamStyles.action}>
+        <AppButton title="Проверить ещё раз" onPress={onVerify} loading={validating} />
+      </View>
+    </TeamShell>
   );
 }
 

@@ -1,4 +1,9 @@
 import { Image } from 'expo-image';
+import type { LucideIcon } from 'lucide-react-native';
+import FileText from 'lucide-react-native/icons/file-text';
+import ImageIcon from 'lucide-react-native/icons/image';
+import Paperclip from 'lucide-react-native/icons/paperclip';
+import Video from 'lucide-react-native/icons/video';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -18,8 +23,12 @@ import { IconButton } from '@/ui/kit/IconButton';
 import { Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
 import { getVideoUrl } from '@/vk/pictures';
+import {
+  type CommentPart,
+  createDraftFromComment,
+  findUsableParts,
+} from './createDraftFromComment';
 import type { ShownComment } from './ShownComment';
-import { UseInPostButtons } from './UseInPostButtons';
 
 export type CommentActions = {
   onOpenImage: (addresses: string[], index: number) => void;
@@ -148,6 +157,42 @@ export function CommentCard({
   );
 }
 
+type Part = { part: CommentPart; icon: LucideIcon; label: string; isAlwaysShown?: boolean };
+
+const PARTS: Part[] = [
+  { part: 'text', icon: FileText, label: 'Текст в новость', isAlwaysShown: true },
+  { part: 'photos', icon: ImageIcon, label: 'Фото в новость', isAlwaysShown: true },
+  { part: 'videos', icon: Video, label: 'Видео в новость' },
+  { part: 'all', icon: Paperclip, label: 'Всё в новость' },
+];
+
+type UseInPostButtonsProps = {
+  comment: ShownComment;
+  onUseInPost: (draft: CreativityDraft) => void;
+};
+
+/** Buttons that start a new post with parts of a comment. */
+function UseInPostButtons({ comment, onUseInPost }: UseInPostButtonsProps) {
+  const usable = findUsableParts(comment);
+  return (
+    <View style={styles.row}>
+      {PARTS.filter(({ part, isAlwaysShown }) => usable[part] || isAlwaysShown).map(
+        ({ part, icon, label }) => (
+          <IconButton
+            key={part}
+            icon={icon}
+            label={label}
+            size="sm"
+            tone="sub"
+            disabled={!usable[part]}
+            onPress={() => onUseInPost(createDraftFromComment(comment, part))}
+          />
+        ),
+      )}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   reply: { marginLeft: Spacing.xl },
   delete: { marginRight: -Spacing.sm },
@@ -159,4 +204,5 @@ const styles = StyleSheet.create({
     minHeight: 40,
     paddingVertical: Spacing.xs,
   },
+  row: { flexDirection: 'row', marginLeft: 'auto', marginRight: -Spacing.sm },
 });

@@ -14,8 +14,11 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
 import { useShowSettings } from '@/navigation/useShowSettings';
+import { toServiceTime } from '@/records/serviceClock';
 import { createTextSearch } from '@/text/createTextSearch';
+import { formatDate } from '@/ui/format/formatDate';
 import { ImageViewer } from '@/ui/ImageViewer';
+import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
@@ -26,7 +29,7 @@ import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
-import { FeedStatus, formatPeriod } from './FeedStatus';
+import { useNow } from '@/ui/useNow';
 import { PostPreview } from './PostPreview';
 import {
   type FeedComment,
@@ -179,7 +182,50 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
   );
 }
 
+const STALE_MS = 15 * 60_000;
+
+function formatPeriod(days: number): string {
+  if (days === 1) return 'сегодня';
+  return days === 7 ? 'за неделю' : `за ${days} дн.`;
+}
+
+type FeedStatusProps = {
+  community: string;
+  days: number;
+  count: string | false;
+  /** When the list was last fetched, in milliseconds by the phone's clock. */
+  loadedAt: number | undefined;
+  isLoading: boolean;
+};
+
+/** Tells which community's comments are shown, for which period, and how old they are. */
+function FeedStatus({ community, days, count, loadedAt, isLoading }: FeedStatusProps) {
+  const now = useNow();
+  const fetched = new Date(toServiceTime(loadedAt ?? Number.NaN));
+  const isStale = now.getTime() - fetched.getTime() >= STALE_MS;
+  return (
+    <View style={styles.line}>
+      <AppText variant="note" tone="sub" style={styles.text}>
+        {[community, formatPeriod(days), count].filter(Boolean).join(' · ')}
+      </AppText>
+      {loadedAt !== undefined && (
+        <AppText variant="note" tone={isLoading ? 'sub' : isStale ? 'err' : 'ok'}>
+          {isLoading ? 'Обновляем…' : formatDate(fetched, 'ageInMinutes', now)}
+        </AppText>
+      )}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    paddingHorizontal: Spacing.lg,
+    paddingBottom: Spacing.sm,
+  },
+  text: { flex: 1 },
 });

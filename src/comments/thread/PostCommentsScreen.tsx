@@ -1,10 +1,16 @@
+import { useInfiniteQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CommentCard } from '@/comments/card/CommentCard';
 import { convertPostComment } from '@/comments/card/ShownComment';
 import { useCommentActions } from '@/comments/card/useCommentActions';
 import { ComposerOverlay } from '@/composer/ComposerOverlay';
+import { api } from '@/core/api/api';
+import { validateListReply } from '@/core/api/validateReply';
+import { fetchPageWithoutGap } from '@/core/cache/fetchPageWithoutGap';
+import { uniqueBy } from '@/core/uniqueBy';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { readPostComment } from '@/records/vk/wallComments';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
@@ -15,7 +21,6 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { useNow } from '@/ui/useNow';
-import { usePostComments } from './postComments';
 
 type Props = { ownerId: number; postId: number; onBack: () => void };
 
@@ -60,6 +65,49 @@ export function PostCommentsScreen({ ownerId, postId, onBack }: Props) {
       <ImageViewer {...viewer.shown} />
     </View>
   );
+}
+
+type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
+
+const PAGE_SIZE = 50;
+
+const getIds = ({ comments }: { comments: { comment_id: number }[] }) =>
+  comments.map(({ comment_id }) => comment_id);
+
+/** The comments under any VK post, loaded through the server. */
+function usePostComments(owner_id: number, post_id: number) {
+  return useInfiniteQuery({
+    queryKey: ['post-comments', owner_id, post_id],
+    queryFn: (context) =>
+      fetchPageWithoutGap(
+        context,
+        async (offset: number) => {
+          const body = { owner_id, post_id, offset, count: PAGE_SIZE };
+          const config = { _isRead: true };
+          const reply = await api.post<Reply | null>('/parsers/post-comments', body, config);
+          const data = reply.data ?? {};
+          const next = Number.parseInt(String(data.next_from), 10);
+          return {
+            comments: validateListReply(data.comments, readPostComment, {
+              isFirstPage: offset === 0,
+            }),
+            total: Number(data.total_count) || 0,
+            next: next > offset ? next : undefined,
+          };
+        },
+        getIds,
+      ),
+    initialPageParam: 0,
+    getNextPageParam: ({ next }) => next,
+    select: ({ pages }) => ({
+      comments: uniqueBy(
+        pages.flatMap(({ comments }) => comments),
+        ({ comment_id }) => comment_id,
+      ),
+      total: pages[0]?.total ?? 0,
+    }),
+    staleTime: 120_000,
+  });
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 }, total: { paddingRight: Spacing.sm } });

@@ -3,6 +3,7 @@ import { verifyWrite } from '@/core/api/writeOutcome';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { isEmptyPatch } from '@/garage/data/writes/garagePatch';
 import { publishOnce } from '@/garage/data/writes/publishOnce';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -10,10 +11,10 @@ import { ORD_DISABLED_HINT } from '@/post/ads/ordDraftFields';
 import { ENDS_BEFORE_START_TEXT, endsBeforeStart } from '@/post/ads/placementEnd';
 import { serviceNow } from '@/records/serviceClock';
 import { quoteText } from '@/text/quoteText';
+import { showConfirm } from '@/ui/showConfirm';
 import type { ComposerState } from '../draft/ComposerState';
 import type { OpenDraft } from '../draft/createOpenDraft';
 import type { PendingRequest, SaveAttempt } from '../recovery/draftBackups';
-import { confirmLostRights } from './confirmLostRights';
 import { createDraftReader } from './createDraftReader';
 import { countSeries } from './createDraftSeries';
 import { type AfterSave, createOutcomeHandler } from './createOutcomeHandler';
@@ -174,4 +175,34 @@ export function createDraftSaver(open: OpenDraft) {
       });
     },
   };
+}
+
+/**
+ * The owner of a team can withdraw a right while an editor writes. Then the post is saved without what it needs that
+ * right for, but only if the user agrees; false when he doesn't.
+ */
+async function confirmLostRights({ store, host }: OpenDraft): Promise<boolean> {
+  const { canPublish, adsAllowed, areRightsKnown } = host();
+  if (!areRightsKnown) return true;
+  const { draft } = store.getState();
+  if (draft.timerEnabled && !canPublish) {
+    const isAgreed = await showConfirm({
+      title: 'Сохранить без времени?',
+      message: NO_SCHEDULING_TEXT,
+      yes: 'Без времени',
+    });
+    if (!isAgreed) return false;
+    store.setState({ draft: { ...store.getState().draft, timerEnabled: false } });
+  }
+  if (draft.editorOptions.is_ad && !adsAllowed) {
+    const isAgreed = await showConfirm({
+      title: 'Снять пометку о рекламе?',
+      message: 'Владелец больше не разрешает редакторам рекламу. Пост сохранится без этой пометки.',
+      yes: 'Снять пометку',
+    });
+    if (!isAgreed) return false;
+    const now = store.getState().draft;
+    store.setState({ draft: { ...now, editorOptions: { ...now.editorOptions, is_ad: false } } });
+  }
+  return true;
 }

@@ -2,6 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
+import { useEffect, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useKeyboardState } from 'react-native-keyboard-controller';
 import { useStore } from 'zustand';
@@ -20,7 +21,6 @@ import { warnOfNoValue } from '@/variables/variables';
 import { hasContent } from '../draft/composerDraft';
 import type { Composer } from '../draft/createComposer';
 import { draftProblem } from '../save/saveRules';
-import { SlowSaveNote } from './SlowSaveNote';
 import { useComposerEnv } from './useComposerEnv';
 import type { EditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
@@ -137,5 +137,20 @@ export function ComposerBar({ composer, story }: Props) {
         onPress={() => void composer.saveDraft(false)}
       />
     </BottomActionBar>
+  );
+}
+
+const DELAY_MS = 4000;
+
+/** After a lost reply, checking the outcome can take minutes: tells the user that he doesn't have to wait. */
+function SlowSaveNote() {
+  const [isSlow, setIsSlow] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsSlow(true), DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  if (!isSlow) return null;
+  return (
+    <BarNote text="Сервер пока не отвечает. Можно выйти: черновик сохранён, а о результате мы сообщим" />
   );
 }

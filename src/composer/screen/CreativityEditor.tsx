@@ -5,6 +5,7 @@ import { SetupCard } from '@/connect/SetupCard';
 import { quoteName } from '@/core/community/communityNames';
 import { toast } from '@/core/toast';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
+import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import { readClipboard } from '@/platform/clipboard';
 import { EditorFrame } from '@/post/frame/EditorFrame';
@@ -12,13 +13,17 @@ import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { isOffered, newPostOptions } from '@/post/options/optionDefinitions';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
+import { scheduledAt } from '@/post/options/postTimer';
+import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import type { DraftText } from '@/post/textEditor/createDraftText';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { ReachWidget } from '@/reach/widget/ReachWidget';
 import type { GarageItem } from '@/records/posts/garage';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
+import { AppButton } from '@/ui/kit/AppButton';
 import { IconButton } from '@/ui/kit/IconButton';
 import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import type { Composer } from '../draft/createComposer';
@@ -27,7 +32,6 @@ import { EditorConfigSheet } from '../options/EditorConfigSheet';
 import type { ConfigKey } from '../options/editorConfig';
 import { useEditorConfig } from '../options/useEditorConfig';
 import { ComposerBar } from './ComposerBar';
-import { ComposerPreview } from './ComposerPreview';
 import { DraftStoryLayer } from './DraftStoryLayer';
 import { PublishingOptions } from './PublishingOptions';
 import { SourceFields } from './SourceFields';
@@ -192,4 +196,34 @@ function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
       : `Пост не сохранён, но останется черновиком: он откроется кнопкой «+» в ${garage}. Выйти?`;
     return askToDiscard(giveUp, { message });
   }, onBack);
+}
+
+function ComposerPreview({ composer }: { composer: Composer }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const hasText = useDraftTextValue(composer.text, (text) => text.trim() !== '');
+  if (!hasText) return null;
+  return (
+    <>
+      <AppButton title="Предпросмотр новости" variant="secondary" onPress={() => setIsOpen(true)} />
+      {isOpen && <Preview composer={composer} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
+function Preview({ composer, onClose }: { composer: Composer; onClose: () => void }) {
+  const text = useDraftTextValue(composer.text);
+  const draft = useStore(composer.store, (state) => state.draft);
+  const { target } = useTarget(composer);
+  const { canUseVariables } = useGarageEnv();
+  return (
+    <PostPreviewModal
+      visible
+      onClose={onClose}
+      text={text}
+      attachments={draft.attachments}
+      groupName={target?.display_name}
+      scheduledAt={scheduledAt(draft)}
+      hasVariables={canUseVariables}
+    />
+  );
 }

@@ -3,13 +3,17 @@ import { View } from 'react-native';
 import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
 import { isUnfinished } from '@/drafts/media/unfinishedMedia';
+import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
 import { newPostOptions } from '@/post/options/optionDefinitions';
 import { PositionRow } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
+import { PostSwitch } from '@/post/options/PostSwitch';
 import { scheduledAt } from '@/post/options/postTimer';
+import { ScheduleRow } from '@/post/options/ScheduleRow';
+import { TimerRow } from '@/post/options/TimerRow';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { storyPhotos, summarizeStory } from '@/post/story/storyDraft';
 import { targetFromFlags } from '@/post/story/storyTarget';
@@ -18,7 +22,7 @@ import type { Composer } from '../draft/createComposer';
 import { isSet, type OptionKey } from '../options/composerOptions';
 import type { EditorConfig } from '../options/editorConfig';
 import { OwnComment } from './OwnComment';
-import { TimerOptions } from './TimerOptions';
+import { useComposerEnv } from './useComposerEnv';
 import type { EditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
@@ -99,5 +103,47 @@ function StoryTargetOption({ composer, story }: { composer: Composer; story: Edi
       summary={summary}
       onConfigure={story.openSettings}
     />
+  );
+}
+
+/** When the post is published: at a given time, or as a series on many days. */
+function TimerOptions({ composer }: { composer: Composer }) {
+  const { draft } = useStore(composer.store);
+  const { canPublishDrafts } = useComposerEnv();
+  const { target } = useTarget(composer);
+  const api = useGarageApi();
+  return (
+    <>
+      <TimerRow
+        timer={draft}
+        onChange={composer.change}
+        neighbors={{ api, groupId: target?.group_id ?? null }}
+      />
+      {canPublishDrafts && <Schedule composer={composer} />}
+    </>
+  );
+}
+
+function Schedule({ composer: { store, change } }: { composer: Composer }) {
+  const { draft, task } = useStore(store);
+  const { scheduleEnabled, scheduleText, replacePrevious, editorOptions } = draft;
+  const isLocked = task === 'saving';
+  return (
+    <ScheduleRow
+      isOn={scheduleEnabled}
+      onToggle={() => change({ scheduleEnabled: !scheduleEnabled })}
+      days={scheduleText}
+      onChangeDays={(days) => change({ scheduleText: days })}
+      disabled={isLocked}
+    >
+      {!editorOptions.story.story_only && (
+        <PostSwitch
+          option="replace_previous"
+          isOn={replacePrevious}
+          disabled={isLocked}
+          onChange={(isOn) => change({ replacePrevious: isOn })}
+        />
+      )}
+    </ScheduleRow>
   );
 }

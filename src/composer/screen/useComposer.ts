@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { isFromService, useSettings } from '@/core/settings/settings';
+import type { DraftStore } from '@/drafts/draftStore';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
@@ -14,7 +15,7 @@ import { useShowGarage } from '@/navigation/useShowGarage';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
 import { useStoryErrorActions } from '@/post/story/useStoryErrorActions';
 import type { GarageItem } from '@/records/posts/garage';
-import { acquireComposer, releaseComposer } from '../draft/acquireComposer';
+import { type Composer, createComposer } from '../draft/createComposer';
 import { useComposerEnv } from './useComposerEnv';
 
 type Options = {
@@ -95,4 +96,31 @@ export function useComposer({ initialDraft, media, commentMedia, onBack, onCreat
   });
 
   return composer;
+}
+
+const busyComposers = new Map<string, { draftStore: DraftStore; composer: Composer }>();
+
+/**
+ * The composer for a screen that opens. One that was closed while its story was being published is reused: a
+ * second one wouldn't know of that story, and would write to the same draft.
+ */
+function acquireComposer(draftStore: DraftStore, initialDraft?: CreativityDraft): Composer {
+  const busy = busyComposers.get(draftStore.key);
+  if (busy?.draftStore.isCurrent()) {
+    const { id } = busy.composer.store.getState();
+    if (!initialDraft || initialDraft.id === id) return busy.composer;
+  }
+  return createComposer(draftStore, initialDraft);
+}
+
+/** Call it when the screen closes. */
+function releaseComposer(draftStore: DraftStore, composer: Composer): void {
+  composer.close();
+  const story = composer.getRunningStory();
+  if (!story) return;
+  const busy = { draftStore, composer };
+  busyComposers.set(draftStore.key, busy);
+  void story.then(() => {
+    if (busyComposers.get(draftStore.key) === busy) busyComposers.delete(draftStore.key);
+  });
 }

@@ -1,19 +1,23 @@
+import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { type LeaveQuestion, useLeaveQuestion } from '@/navigation/leaveQuestion';
 import type { Settings } from '@/records/settings/settings';
+import type { VkEditorGroup } from '@/records/vk/vkConnect';
 import { askToDiscard } from '@/ui/form/useLeaveGuard';
+import { pluralize } from '@/ui/format/formatNumber';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppLink } from '@/ui/kit/AppLink';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { CheckMark } from '@/ui/kit/CheckMark';
 import { ErrorBanner } from '@/ui/list/ErrorBanner';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
-import { Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { type StepFrame, StepLayout } from '../StepLayout';
-import { CommunityCheckRow } from './CommunityCheckRow';
 import { useCommunityStep } from './useCommunityStep';
 
 const LEAD =
@@ -120,8 +124,49 @@ export function StepCommunity({ frame, onSkip, ...callbacks }: Props) {
   );
 }
 
+type CommunityCheckRowProps = {
+  group: VkEditorGroup & { checked: boolean };
+  disabled: boolean;
+  onToggle: () => void;
+};
+
+function CommunityCheckRow({ group, disabled, onToggle }: CommunityCheckRowProps) {
+  const { name, photo_100, members_count, connected, checked } = group;
+  const note = connected
+    ? 'уже подключено'
+    : pluralize(members_count, 'подписчик', 'подписчика', 'подписчиков');
+  return (
+    <AppPress
+      accessibilityRole="checkbox"
+      accessibilityLabel={`${name}, ${note}`}
+      aria-checked={checked}
+      haptic="selection"
+      disabled={connected || disabled}
+      onPress={onToggle}
+      style={styles.row}
+    >
+      <CheckMark checked={checked} />
+      <View style={styles.texts}>
+        <AppText variant="row">{name}</AppText>
+        <AppText variant="note" tone="sub">
+          {note}
+        </AppText>
+      </View>
+      {photo_100 ? <Image source={photo_100} contentFit="cover" style={styles.avatar} /> : null}
+    </AppPress>
+  );
+}
+
 const styles = StyleSheet.create({
   fields: { gap: Spacing.sm },
   // The placeholder has margins of its own.
   wide: { marginHorizontal: -Spacing.lg },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    paddingVertical: Spacing.md,
+  },
+  texts: { flex: 1, gap: 2 },
+  avatar: { width: 40, height: 40, borderRadius: Radius.full },
 });

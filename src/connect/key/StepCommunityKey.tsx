@@ -8,13 +8,14 @@ import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
+import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { SettingsSkeleton } from '@/ui/skeletons/SettingsSkeleton';
-import { Spacing } from '@/ui/tokens';
+import { FontFamily, Spacing } from '@/ui/tokens';
 import { type StepFrame, StepLayout } from '../StepLayout';
 import { CommunityKeySheet } from './CommunityKeySheet';
 import { CommunityKeyStatus } from './CommunityKeyStatus';
 import { LEAD, ONE_LINE } from './communityKeyTexts';
-import { KeyFoundSheet } from './KeyFoundSheet';
+import { maskKey } from './maskKey';
 import { useCommunityKeyActions } from './useCommunityKeyActions';
 import { useCommunityKeyRows } from './useCommunityKeyRows';
 
@@ -164,5 +165,36 @@ export function StepCommunityKey({
   );
 }
 
+type KeyFoundSheetProps = {
+  match: VkKeyMatch | null;
+  onInsert: (match: VkKeyMatch) => void;
+  onClose: () => void;
+};
+
+/** Offers to insert a community key that was shared from another app. */
+function KeyFoundSheet({ match, onInsert, onClose }: KeyFoundSheetProps) {
+  return (
+    <ValueSheet value={match} onClose={onClose}>
+      {(found) => (
+        <View style={styles.offer}>
+          <AppText variant="heading" accessibilityRole="header">
+            Вы скопировали ключ сообщества
+          </AppText>
+          <AppText variant="row" style={styles.key}>
+            {maskKey(found.key)}
+          </AppText>
+          <AppText>Вставить его в Razude? Ключ проверится перед сохранением.</AppText>
+          <AppButton title="Вставить" onPress={() => onInsert(found)} />
+          <AppButton title="Не сейчас" variant="secondary" onPress={onClose} />
+        </View>
+      )}
+    </ValueSheet>
+  );
+}
+
 // The group of rows and its placeholder have margins of their own.
-const styles = StyleSheet.create({ wide: { marginHorizontal: -Spacing.lg } });
+const styles = StyleSheet.create({
+  wide: { marginHorizontal: -Spacing.lg },
+  offer: { gap: Spacing.md },
+  key: { fontFamily: FontFamily.mono },
+});

@@ -1,14 +1,17 @@
 import { useState } from 'react';
 import { Linking, Share } from 'react-native';
+import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
+import { saveSettings } from '@/core/settings/saveSettings';
+import type { GroupDraft } from '@/core/settings/settingsForm';
+import { deleteCopiedKeys } from '@/platform/clipboard';
 import { SUPPORT_EMAIL } from '@/support/supportContacts';
 import { useProblem } from '@/ui/form/useProblem';
 import { showConfirm } from '@/ui/showConfirm';
 import { buildCommunitySettingsUrl } from './buildCommunitySettingsUrl';
 import { type CheckedKey, checkCommunityKey, extractKey } from './checkCommunityKey';
 import { communityKeyInstructions, SKIP_CONFIRM } from './communityKeyTexts';
-import { saveCommunityKey, skipCommunityKey } from './saveCommunityKey';
 import type { CommunityKeyRow } from './useCommunityKeyRows';
 
 const NO_LINK_TEXT = `Не удалось собрать ссылку ВКонтакте. Напишите нам${SUPPORT_EMAIL && ` на ${SUPPORT_EMAIL}`}, сам ключ в письме не присылайте.`;
@@ -100,3 +103,24 @@ async function ask(title: string, message: string, yes: string, act: () => Promi
   const session = captureAccountSession();
   if ((await showConfirm({ title, message, yes })) && isAccountSessionCurrent(session)) await act();
 }
+
+type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
+
+async function changeCommunity({ id, name }: Community, change: Partial<GroupDraft>) {
+  await saveSettings((form) => {
+    const target = findCommunity(form.groups, id);
+    if (!target)
+      throw new Error(`Сообщества ${quoteName(name)} больше нет в Razude. Добавьте его снова.`);
+    const groups = form.groups.map((group) => (group === target ? { ...group, ...change } : group));
+    return { ...form, groups };
+  });
+}
+
+async function saveCommunityKey(community: Community, { key, token }: CheckedKey) {
+  await changeCommunity(community, { community_token: token, community_token_skipped: false });
+  // The service may have stored another one than was copied.
+  await deleteCopiedKeys([key]);
+}
+
+const skipCommunityKey = (community: Community) =>
+  changeCommunity(community, { community_token_skipped: true });

@@ -1,13 +1,15 @@
+import { StyleSheet, View } from 'react-native';
 import { groupNames } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { SupportLink } from '@/support/SupportLink';
+import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
+import { Spacing } from '@/ui/tokens';
 import { type StepFrame, StepLayout } from '../StepLayout';
-import { EditorEntry } from './EditorEntry';
 import { useVkLogin } from './useVkLogin';
 import { VkAccountCard } from './VkAccountCard';
 import { VkLoginHowToCards } from './VkLoginHowToCards';
@@ -104,3 +106,22 @@ export function StepVkLogin({ frame, busy, onNext, onOpenTeam }: Props) {
     </StepLayout>
   );
 }
+
+/** The way past the VK login for those who were invited to a team. */
+function EditorEntry({ onPress }: { onPress: () => void }) {
+  return (
+    <View>
+      <View style={styles.line}>
+        <AppLink title="Вход для редакторов" onPress={onPress} />
+        <HelpBeacon topic="team_invite" />
+      </View>
+      <AppText variant="note" tone="sub">
+        Вас пригласили в чужую команду — свой ВКонтакте подключать не нужно
+      </AppText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 44 },
+});

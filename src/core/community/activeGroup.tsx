@@ -7,7 +7,6 @@ import { isFromService, isOfThisRun, useSettings } from '../settings/settings';
 import { useStableCallbacks } from '../useStableCallbacks';
 import { findCommunity } from './communityIds';
 import { restoreCommunityNumbers } from './communityNumbers';
-import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
 import { useActiveGroupPersistence, type WithActiveGroupSynced } from './useActiveGroupPersistence';
 
 type ChoiceOptions = { debounceMs?: number; notify?: boolean };
@@ -184,4 +183,36 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
       {children}
     </ActiveGroupContext>
   );
+}
+
+type Choices = {
+  serverActiveId: string | null;
+  localActiveId: string | null;
+  /** The choice that is being sent to the service. */
+  pendingServerId: string | null;
+  groupIds: string[];
+};
+
+type Reconcile =
+  | { kind: 'none' }
+  | { kind: 'adopt-server'; id: string }
+  | { kind: 'seed-server'; id: string; setLocal: boolean };
+
+/** Decides which active community holds when the device and the service have different ones. */
+function resolveActiveGroupReconcile({
+  serverActiveId,
+  localActiveId,
+  pendingServerId,
+  groupIds,
+}: Choices): Reconcile {
+  const [first] = groupIds;
+  if (!first) return { kind: 'none' };
+  if (serverActiveId && groupIds.includes(serverActiveId)) {
+    const isOvertaken = pendingServerId && pendingServerId !== serverActiveId;
+    if (isOvertaken || serverActiveId === localActiveId) return { kind: 'none' };
+    return { kind: 'adopt-server', id: serverActiveId };
+  }
+  return localActiveId && groupIds.includes(localActiveId)
+    ? { kind: 'seed-server', id: localActiveId, setLocal: false }
+    : { kind: 'seed-server', id: first, setLocal: true };
 }

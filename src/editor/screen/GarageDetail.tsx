@@ -1,27 +1,37 @@
 import { useEffect, useState } from 'react';
-import { Keyboard, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
+import { humanizePublishError } from '@/core/errors/errorTexts';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { hasLostGroup, LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
+import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
+import { useClearBotAnswers } from '@/garage/data/writes/useClearBotAnswers';
+import { OriginBadge } from '@/post/card/OriginBadge';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
+import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
+import { describeStoryFailure } from '@/post/story/storyErrors';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
+import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { ReachWidget } from '@/reach/widget/ReachWidget';
+import type { GarageItem } from '@/records/posts/garage';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppCard } from '@/ui/kit/AppCard';
+import { AppText } from '@/ui/kit/AppText';
+import { showConfirm } from '@/ui/showConfirm';
+import { Spacing } from '@/ui/tokens';
 import { EditorBar } from './EditorBar';
-import { EditorPreview } from './EditorPreview';
-import { GarageBotAnswers } from './GarageBotAnswers';
 import { GroupLine } from './GroupLine';
 import { ItemTimer } from './ItemTimer';
 import { MoreOptions } from './MoreOptions';
 import { PostNote } from './PostNote';
-import { PostOutcome } from './PostOutcome';
 import { SeriesOptions } from './SeriesOptions';
 import { SourceNote } from './SourceNote';
 import { StoryLayer } from './StoryLayer';
 import { describeStory } from './StoryLinks';
-import { useGarageStory } from './useGarageStory';
+import { type GarageStory, useGarageStory } from './useGarageStory';
 import { type GarageDetailScreenProps, type PostEditor, usePostEditor } from './usePostEditor';
 import { useSeries } from './useSeries';
 
@@ -132,4 +142,96 @@ function useLeaveEditor(editor: PostEditor): () => void {
       leave();
     });
   }, host.onBack);
+}
+
+type Props = { editor: PostEditor; onClose: () => void };
+
+function EditorPreview({ editor: { draft, item, env, sourceLine }, onClose }: Props) {
+  const text = useDraftTextValue(draft.text);
+  const attachments = useStore(draft.store, (fields) => fields.attachments);
+  return (
+    <PostPreviewModal
+      visible
+      onClose={onClose}
+      text={sourceLine ? `${text}\n\n${sourceLine}` : text}
+      attachments={attachments}
+      groupName={env.groupName}
+      scheduledAt={item.scheduled_at}
+      vkPostId={item.vk_post_id}
+      sourceUrl={item.source_url}
+      hasVariables={env.canUseVariables}
+    />
+  );
+}
+
+const QUESTION = {
+  title: 'Удалить ответы из бота?',
+  message: 'Ответы удалятся безвозвратно. Текст и материалы записи сохранятся.',
+  yes: 'Удалить ответы',
+  isDestructive: true,
+};
+
+/** What a community's bot has asked the advertiser, until the user deletes it. */
+function GarageBotAnswers({ item }: { item: GarageItem }) {
+  const { canClear, mutate, isPending, isSuccess } = useClearBotAnswers();
+  const answers = isSuccess ? [] : (item.bot_answers ?? []);
+  if (!canClear) return null;
+
+  async function askToDelete() {
+    if (await showConfirm(QUESTION)) mutate(item.id);
+  }
+
+  return (
+    <>
+      {answers.length > 0 && (
+        <AppCard>
+          <AppText variant="heading" accessibilityRole="header">
+            Ответы из бота
+          </AppText>
+          {answers.map(({ question, answer }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a bot can ask the same twice.
+            <View key={index} style={styles.answer}>
+              <AppText variant="note" tone="sub">
+                {question}
+              </AppText>
+              <AppText selectable>{answer}</AppText>
+            </View>
+          ))}
+          <AppButton
+            title="Удалить ответы"
+            variant="danger"
+            loading={isPending}
+            onPress={() => void askToDelete()}
+          />
+        </AppCard>
+      )}
+      {item.bot_advertiser_incomplete && (
+        <PostNote text="Нет ИНН/названия — маркировка не пройдёт, уточните" tone="warn" />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ answer: { gap: Spacing.xs } });
+
+type PostOutcomeProps = { editor: PostEditor; story: GarageStory };
+
+/** What came of publishing the post: errors, warnings, a missing story. */
+function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story }: PostOutcomeProps) {
+  const { status, publish_warning: warning, story_error } = item;
+  const reason = humanizePublishError(item.fail_reason);
+  const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';
+  const storyFailure = describeStoryFailure('Пост вышел, история не вышла', story_error);
+  const failure = status === 'failed' || isSent ? 'Ошибка' : 'Прошлая отправка не удалась';
+  return (
+    <>
+      {isCheckingOutcome && <PostNote text={CHECKING_OUTCOME_TEXT} />}
+      {reason ? <PostNote text={`${failure}: ${reason}`} tone="err" /> : null}
+      <OriginBadge originVkRef={item.origin_vk_ref} originClearedAt={item.origin_cleared_at} />
+      {warning ? <PostNote text={`Вышел, но: ${warning}`} tone="warn" /> : null}
+      {isStoryMissing ? (
+        <PostNote text={`${storyFailure.title}: ${storyFailure.reason}`} tone="err" />
+      ) : null}
+    </>
+  );
 }

@@ -6,7 +6,12 @@ import { useStore } from 'zustand';
 import { toast } from '@/core/toast';
 import { isEmptyPatch, omitApplied } from '@/garage/data/writes/garagePatch';
 import { CopyrightRow } from '@/post/options/CopyrightRow';
-import { storedPostOptions } from '@/post/options/optionDefinitions';
+import {
+  isSwitch,
+  type PostOption,
+  postSwitches,
+  storedPostOptions,
+} from '@/post/options/optionDefinitions';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { PositionRow, type PostPosition } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
@@ -14,14 +19,13 @@ import { scheduledAt } from '@/post/options/postTimer';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { summarizeStory } from '@/post/story/storyDraft';
 import { AD_NOTICE, flagsFromTarget } from '@/post/story/storyTarget';
-import type { GarageUpdate } from '@/records/posts/garage';
+import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckRow } from '@/ui/kit/CheckRow';
+import { showConfirm } from '@/ui/showConfirm';
 import { Spacing } from '@/ui/tokens';
-import { describeActiveOptions } from './describeActiveOptions';
-import { OwnCommentOption } from './OwnCommentOption';
 import type { GarageStory } from './useGarageStory';
 import type { PostEditor } from './usePostEditor';
 
@@ -139,6 +143,63 @@ function Copyright({ editor: { session, draft } }: { editor: PostEditor }) {
   );
 }
 
+/**
+ * The community's own first comment, written together with the post, which closes the comments after it. Here it can
+ * only be removed.
+ */
+function OwnCommentOption({ editor: { session, item } }: { editor: PostEditor }) {
+  if (!hasOwnComment(item)) return null;
+  const text = item.auto_comment_text || 'Видео';
+  async function askToRemove() {
+    const isAgreed = await showConfirm({
+      title: 'Убрать комментарий?',
+      message: `${text}\n\nКомментарии под постом будут открыты.`,
+      yes: 'Убрать',
+      isDestructive: true,
+    });
+    if (!isAgreed) return;
+    await session.change({
+      auto_comment_text: null,
+      auto_comment_attachments: null,
+      close_comments: false,
+    });
+  }
+  return (
+    <>
+      <CheckRow
+        label="Комментарий и закрыть"
+        checked
+        showSeparator={false}
+        onToggle={() => void askToRemove()}
+      />
+      <AppText variant="note" style={styles.text}>
+        {text}
+      </AppText>
+    </>
+  );
+}
+
+const hasOwnComment = (item: GarageItem) =>
+  Boolean(item.auto_comment_text || item.auto_comment_attachments?.length);
+
+/** One line with the options that are on, shown while they are folded. */
+function describeActiveOptions(item: GarageItem): string {
+  // A story without a post has none of these options.
+  if (item.story_only) return '';
+  const own: Partial<Record<PostOption, unknown>> = {
+    story: item.story_enabled && 'Пост + история',
+    auto_comment: hasOwnComment(item) && 'Комментарий от сообщества',
+    copyright: item.copyright && 'Источник (copyright)',
+    geo: item.geo_lat !== null && 'Геопозиция',
+  };
+  const describe = (option: PostOption) => {
+    if (!isSwitch(option)) return own[option];
+    const { label, summary = label } = postSwitches[option];
+    return item[option] && summary;
+  };
+  return storedPostOptions.map(describe).filter(Boolean).join(' · ');
+}
+
 const styles = StyleSheet.create({
   toggle: {
     flexDirection: 'row',
@@ -149,4 +210,5 @@ const styles = StyleSheet.create({
   // The title is centred in a higher press area: without this the line would stand too far below it.
   activeOptions: { marginTop: -Spacing.sm },
   turned: { transform: [{ rotate: '180deg' }] },
+  text: { paddingBottom: Spacing.md },
 });

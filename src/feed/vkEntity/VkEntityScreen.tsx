@@ -1,15 +1,21 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { VkApiError } from '@/core/api/VkApiError';
+import type { CreativityDraft } from '@/navigation/CreativityDraft';
+import { describeLeftOut } from '@/post/attachmentKinds';
 import { WallPostCard } from '@/post/published/WallPostCard';
+import type { WallPost } from '@/records/vk/vk';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
-import { NO_AUTHORS } from '@/vk/authors';
+import { type Authors, NO_AUTHORS } from '@/vk/authors';
 import { useAdminVkApi, useIsVkMissing } from '@/vk/useAdminVkApi';
 import { getPostKey } from '@/vk/wallPost';
 import { FoundScreen } from '../FoundScreen';
+import { ImportActions } from '../ImportActions';
 import { useFoundScreen } from '../useFoundScreen';
+import { useImportTarget, useImportToGarage } from '../useImportToGarage';
+import { extractPostContent, getPostSource, hasContent } from './extractPostContent';
 import {
   makeFallbackInfo,
   useVkEntityInfo,
@@ -18,7 +24,6 @@ import {
   type VkEntityRef,
 } from './useVkEntity';
 import { VkEntityHeader } from './VkEntityHeader';
-import { VkEntityPostActions } from './VkEntityPostActions';
 
 type Props = VkEntityRef & { onBack: () => void };
 
@@ -115,4 +120,40 @@ function explainMissingPosts({ data, error }: Info, wallError: Error | null) {
     title: data.type === 'profile' ? 'Профиль приватный' : 'Записи недоступны',
     subtitle: 'VK не разрешил загрузить записи этой страницы',
   };
+}
+
+type VkEntityPostActionsProps = {
+  post: WallPost;
+  authors: Authors;
+  onToCreativity: (draft: CreativityDraft, leftOut: readonly { type: string }[]) => void;
+};
+
+/** The import buttons of a post on a VK wall. */
+function VkEntityPostActions({ post, authors, onToCreativity }: VkEntityPostActionsProps) {
+  const toGarage = useImportToGarage();
+  const groupId = useImportTarget();
+  const content = extractPostContent(post);
+  const source = getPostSource(post, authors);
+  const { text, garageAttachments, photoUrls, videoAttachments, leftOut } = content;
+  return (
+    <ImportActions
+      postUrl={source.sourceUrl}
+      groupId={groupId}
+      canImport={hasContent(content)}
+      onToGarage={() =>
+        void toGarage(
+          {
+            text,
+            attachments: garageAttachments,
+            source_url: source.sourceUrl,
+            source_group_name: source.authorName,
+          },
+          describeLeftOut(leftOut.garage),
+        )
+      }
+      onToCreativity={() =>
+        onToCreativity({ text, attachments: photoUrls, videoAttachments, ...source }, leftOut.draft)
+      }
+    />
+  );
 }

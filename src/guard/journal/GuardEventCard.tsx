@@ -1,4 +1,8 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { BanOffer } from '@/guard/data/BanOffer';
+import { BanTermChips } from '@/guard/data/BanTermChips';
+import { termLabel } from '@/guard/data/banTerms';
 import type { BanTerm, GuardEvent } from '@/records/settings/guard';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { getVisibleText } from '@/text/parseContentText';
@@ -14,7 +18,6 @@ import { useToday } from '@/ui/useNow';
 import { useIsBanning } from '../data/bans';
 import { isDeletion } from '../data/guardEvents';
 import { actionLabel, getAuthorName, ruleLabel } from '../guardTexts';
-import { EventBanPicker } from './EventBanPicker';
 import { useIsRemoving, useIsRestoring } from './events';
 
 type Props = {
@@ -123,8 +126,54 @@ export function GuardEventCard({
   );
 }
 
+type EventBanPickerProps = {
+  gid: string;
+  ownerId: number;
+  defaultTerm: BanTerm;
+  busy: boolean;
+  onConfirm: (term: BanTerm) => void;
+  onCancel: () => void;
+};
+
+/** Chooses for how long the author of a removed comment is banned. */
+function EventBanPicker({
+  gid,
+  ownerId,
+  defaultTerm,
+  busy,
+  onConfirm,
+  onCancel,
+}: EventBanPickerProps) {
+  const [term, setTerm] = useState(defaultTerm);
+  return (
+    <View style={styles.picker}>
+      <BanOffer gid={gid} ownerId={ownerId}>
+        <View style={styles.terms}>
+          <BanTermChips value={term} onChange={setTerm} disabled={busy} />
+        </View>
+        <CardButton
+          label={`Заблокировать ${termLabel(term)}`}
+          variant="danger"
+          edge="left"
+          busy={busy}
+          onPress={() => onConfirm(term)}
+        />
+      </BanOffer>
+      <CardButton label="Отмена" disabled={busy} onPress={onCancel} />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   body: { gap: Spacing.sm },
   text: { lineHeight: 22, textAlign: 'left' },
   end: { height: Spacing.md },
+  picker: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    paddingBottom: Spacing.xs + 2,
+  },
+  terms: { width: '100%' },
 });

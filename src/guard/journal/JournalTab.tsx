@@ -1,20 +1,23 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { getFailureText, tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { showAlert } from '@/platform/dialogs/alert';
-import type { BanTerm, GuardConfigRead, GuardEvent } from '@/records/settings/guard';
+import type { BanTerm, GuardConfigRead, GuardEvent, GuardStats } from '@/records/settings/guard';
+import { AppCard } from '@/ui/kit/AppCard';
+import { AppText } from '@/ui/kit/AppText';
 import type { EmptyText } from '@/ui/list/EmptyState';
 import { QueryList } from '@/ui/list/QueryList';
 import { showConfirm } from '@/ui/showConfirm';
+import { Spacing } from '@/ui/tokens';
 import { useBan } from '../data/bans';
 import { confirmBan, DEFAULT_BAN_TERM } from '../data/banTerms';
 import { defaultTermFor, getAuthorName, restoreAlertText } from '../guardTexts';
 import { useGuardConfig } from '../rules/guardConfig';
 import { useDeleteEvent, useGuardEvents, useRestoreEvent } from './events';
 import { GuardEventCard } from './GuardEventCard';
-import { JournalHeader } from './JournalHeader';
 
 const REMOVAL = {
   title: 'Убрать из журнала?',
@@ -124,3 +127,40 @@ export function JournalTab({ gid }: { gid: string }) {
     />
   );
 }
+
+type Props = {
+  observe: boolean;
+  stats: GuardStats | undefined;
+  /** How many comments could not be dealt with since yesterday. */
+  failed: number;
+};
+
+/** The guard's figures for the last week, and its latest failures. */
+function JournalHeader({ observe, stats, failed }: Props) {
+  return (
+    <View style={styles.header}>
+      {observe && (
+        <AppCard outline="warn">
+          <AppText>Режим наблюдения — комментарии не удаляются</AppText>
+        </AppCard>
+      )}
+      {stats && (
+        <AppText variant="note" tone="sub">
+          {`За 7 дней: удалено ${stats.deleted}, заблокировано ${stats.banned}`}
+          {stats.observed > 0 && `, удалил\u00A0бы\u00A0${stats.observed}`}
+        </AppText>
+      )}
+      {failed > 0 && (
+        <AppCard outline="err">
+          <AppText tone="err">
+            {`Не удалось обработать ${failed} — проверьте ключ ВКонтакте в Настройках`}
+          </AppText>
+        </AppCard>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.sm },
+});

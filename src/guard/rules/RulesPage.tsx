@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import { useRecordForm } from '@/drafts/useRecordForm';
@@ -16,12 +16,13 @@ import { CardSubject } from '@/ui/kit/CardSubject';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { Spacing } from '@/ui/tokens';
 import { ActionRow } from './ActionRow';
-import { type EditTarget, editedAction } from './editedAction';
+import { type EditTarget, editedAction, type GroupProps } from './editedAction';
 import { saveGuardConfig } from './guardConfig';
 import { LinksGroup } from './LinksGroup';
 import { RuleActionSheet } from './RuleActionSheet';
+import { addPatterns, isSamePattern, STOP_WORDS_MAX } from './ruleLists';
 import { mergeRules, type RulesForm, takeTyped, toRules, toRulesForm } from './rulesForm';
-import { StopWordsGroup } from './StopWordsGroup';
+import { WordChipsEditor } from './WordChipsEditor';
 
 const UNKNOWN_TEXT = 'Нет связи — неизвестно, сохранились ли правила. Сохраните ещё раз.';
 
@@ -119,6 +120,49 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
   );
 }
 
+const HINT =
+  'Слово совпадает целиком: «мат» не тронет «автомат». Звёздочка — любые буквы: «казин*» найдёт «казино» и «казинчик», «*ставк*» — «ставки» и «доставку». Можно фразы. Нажмите на слово — своё наказание';
+
+function StopWordsGroup({ form, change, onEdit }: GroupProps) {
+  const { stop_words, stop_words_action, typedWords } = form;
+  return (
+    <>
+      <SectionLabel>Стоп-слова</SectionLabel>
+      <AppGroup>
+        <View style={styles.block}>
+          <WordChipsEditor
+            label="Стоп-слова"
+            placeholder="Добавить стоп-слово"
+            hint={HINT}
+            max={STOP_WORDS_MAX}
+            words={stop_words.map(({ pattern }) => pattern)}
+            marked={stop_words.filter(({ action }) => action).map(({ pattern }) => pattern)}
+            typed={typedWords}
+            onType={(typedWords) => change({ typedWords })}
+            onAdd={(text) => {
+              const { rules, ...told } = addPatterns(stop_words, text);
+              change({ stop_words: rules });
+              return told;
+            }}
+            onRemove={(word) =>
+              change(({ stop_words }) => ({
+                stop_words: stop_words.filter(({ pattern }) => !isSamePattern(pattern, word)),
+              }))
+            }
+            onPressWord={(word) => onEdit({ word })}
+          />
+        </View>
+        <ActionRow
+          rule="стоп-слова"
+          action={stop_words_action}
+          onPress={() => onEdit('stop_words_action')}
+        />
+      </AppGroup>
+    </>
+  );
+}
+
 const styles = StyleSheet.create({
   note: { marginHorizontal: Spacing.lg, marginTop: Spacing.md },
+  block: { padding: Spacing.lg },
 });

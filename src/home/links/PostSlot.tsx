@@ -1,6 +1,9 @@
 import X from 'lucide-react-native/icons/x';
+import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useStore } from 'zustand';
+import { clipped } from '@/platform/screen/clipped';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { pasteInto } from '@/ui/format/pasteInto';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -14,7 +17,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { homeStyles } from '../homeStyles';
 import type { LinkList } from './createLinkList';
-import { FoldingCard } from './FoldingCard';
+import { FOLD_MS } from './createSlots';
 import { isFilled, isWaiting } from './LinkSlot';
 import { detectLinkType, getLinkKey } from './linkType';
 import { SlotActions } from './SlotActions';
@@ -108,6 +111,30 @@ export function PostSlot({ list, id, index, isLast }: Props) {
         </AppCard>
       </CardSubject>
     </FoldingCard>
+  );
+}
+
+/** Folds up its content before it is removed, so that the list doesn't jump. */
+function FoldingCard({ isFolding, children }: { isFolding: boolean; children: ReactNode }) {
+  const height = useSharedValue(0);
+  const share = useSharedValue(1);
+  useEffect(() => {
+    if (isFolding) share.set(withTiming(0, { duration: FOLD_MS }));
+  }, [isFolding, share]);
+  const fold = useAnimatedStyle(() => {
+    const left = share.get();
+    const look = { opacity: left, marginBottom: Spacing.md * left };
+    return isFolding ? { ...look, height: height.get() * left } : look;
+  });
+  return (
+    <Animated.View
+      onLayout={({ nativeEvent }) => {
+        if (!isFolding) height.set(nativeEvent.layout.height);
+      }}
+      style={[isFolding && clipped, fold]}
+    >
+      {children}
+    </Animated.View>
   );
 }
 

@@ -1,23 +1,38 @@
-import { StyleSheet, View } from 'react-native';
+import LogIn from 'lucide-react-native/icons/log-in';
+import Send from 'lucide-react-native/icons/send';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useState } from 'react';
+import { Linking, StyleSheet, View } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { quoteName } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
+import { VK_HOME_URL } from '@/core/vkHosts';
 import { setupStatus } from '@/core/vkSetup/setupStatus';
 import { useHasTeamGarage } from '@/garage/data/scope/useHasTeamGarage';
+import {
+  isFirstPostDone,
+  markFirstPostDone,
+  onFirstPostMarked,
+} from '@/garage/data/writes/firstPost';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
+import { serviceNow } from '@/records/serviceClock';
+import { SupportLink } from '@/support/SupportLink';
 import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
+import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { Skeleton } from '@/ui/skeletons/Skeleton';
 import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
 import { homeStyles } from '../homeStyles';
 import { CommunityKeyCard } from './CommunityKeyCard';
-import { FirstPostCard } from './FirstPostCard';
-import { useFirstPostPending } from './useFirstPostPending';
-import { useVkTokenAlert } from './useVkTokenAlert';
-import { VkTokenBanner } from './VkTokenBanner';
+import { buildVkTokenAlert, shouldShowVkTokenAlert, type VkTokenAlert } from './vkTokenAlert';
 
 /** Shows what is missing before posts can be published, and the active community. */
 export function HomeSetup() {
@@ -74,6 +89,133 @@ const CommunitySkeleton = () => (
     <Skeleton width={80} height={12} />
   </AppCard>
 );
+
+const FIRST_POST_WINDOW_DAYS = 30;
+const DAY_MS = 86_400_000;
+
+/** Whether a new account has yet to make its first post. */
+function useFirstPostPending(
+  settingsId: string | undefined,
+  createdAt: string | undefined,
+): boolean {
+  const [isPending, setIsPending] = useState(false);
+  useEffect(() => {
+    setIsPending(false);
+    const age = (serviceNow() - Date.parse(createdAt ?? '')) / DAY_MS;
+    if (!settingsId || !(age <= FIRST_POST_WINDOW_DAYS)) return;
+    let isCurrent = true;
+    const check = async () => {
+      const isDone = await isFirstPostDone(settingsId);
+      if (isCurrent) setIsPending(!isDone);
+    };
+    void check();
+    const stop = onFirstPostMarked(check);
+    return () => {
+      isCurrent = false;
+      stop();
+    };
+  }, [settingsId, createdAt]);
+  return isPending;
+}
+
+const DISMISSED = '@vk_token_alert_dismissed';
+
+/** The alert about the VK login, until the user has put it away or the login works again. */
+function useVkTokenAlert() {
+  const { data: settings } = useSettings({ snapshot: true });
+  /** Undefined until it has been read from the device. */
+  const [dismissed, setDismissed] = useState<string | null>();
+  useEffect(() => {
+    getDeviceItem(DISMISSED)
+      .catch(() => null)
+      .then((key) => setDismissed((chosen) => chosen ?? key));
+  }, []);
+
+  const alert = buildVkTokenAlert(settings);
+  const isShown = dismissed !== undefined && shouldShowVkTokenAlert(alert, dismissed);
+  return {
+    alert: isShown ? alert : null,
+    dismiss() {
+      if (!alert) return;
+      setDismissed(alert.key);
+      setDeviceItem(DISMISSED, alert.key).catch((error: Error) =>
+        console.warn('VK token alert dismiss not saved', error.message),
+      );
+    },
+  };
+}
+
+type Props = { settingsId: string; communityName: string };
+
+/** Shows a new account the two ways to a first post. */
+function FirstPostCard({ settingsId, communityName }: Props) {
+  const { setPendingDraft, goToTab } = useNavigationActions();
+
+  function write() {
+    setPendingDraft({ text: '' });
+    goToTab('garage');
+  }
+
+  return (
+    <AppCard style={homeStyles.card}>
+      <View style={homeStyles.head}>
+        <AppIcon icon={Send} tone="accent" />
+        <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
+          Сделайте первый пост
+        </AppText>
+        <IconButton
+          icon={X}
+          size="sm"
+          tone="sub"
+          label="Скрыть подсказку"
+          onPress={() => markFirstPostDone(settingsId)}
+          style={homeStyles.close}
+        />
+      </View>
+      <AppText style={homeStyles.text}>
+        {`${quoteName(communityName)} подключено. «Написать пост» — свой текст и фото. Или вставьте ссылку на пост ВК или Telegram в поле ниже и нажмите «В\u00A0VK».`}
+      </AppText>
+      <AppText tone="sub">Ключ сообщества для публикации не нужен.</AppText>
+      <AppButton title="Написать пост" onPress={write} />
+    </AppCard>
+  );
+}
+
+type VkTokenBannerProps = { alert: VkTokenAlert; onFix: () => void; onDismiss: () => void };
+
+function VkTokenBanner({ alert, onFix, onDismiss }: VkTokenBannerProps) {
+  const isAtVk = alert.action === 'open_vk';
+  return (
+    <AppCard style={homeStyles.card}>
+      <View style={homeStyles.head}>
+        <AppIcon icon={LogIn} tone="err" />
+        <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
+          {alert.title}
+        </AppText>
+        <IconButton
+          icon={X}
+          size="sm"
+          tone="sub"
+          label="Скрыть предупреждение"
+          onPress={onDismiss}
+          style={homeStyles.close}
+        />
+      </View>
+      <AppText style={homeStyles.text}>{alert.text}</AppText>
+      <AppButton title={alert.button} onPress={isAtVk ? openVk : onFix} />
+      {isAtVk && (
+        <AppText tone="sub">
+          Не получается? Напишите <SupportLink />.
+        </AppText>
+      )}
+    </AppCard>
+  );
+}
+
+const openVk = () =>
+  void Linking.openURL(VK_HOME_URL).catch((error: Error) =>
+    console.warn('vk: openURL failed', error.message),
+  );
 
 const styles = StyleSheet.create({
   unknown: { opacity: 0 },

@@ -1,7 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
+import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { useSettings } from '@/core/settings/settings';
 import { useWriteAndClose } from '@/drafts/useWriteAndClose';
 import { useParsersList } from '@/parsers/data/parsers';
 import { useTemplatesList } from '@/post/templates/templates';
@@ -13,12 +15,15 @@ import { LongField } from '@/ui/form/LongField';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { toUnsavedQuestion } from '@/ui/form/useLeaveGuard';
 import { cutText } from '@/ui/format/cutText';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
+import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { SettingsScreenLayout } from '@/ui/settings/SettingsScreenLayout';
 import { Spacing } from '@/ui/tokens';
 import { ChoiceList } from './ChoiceList';
-import { ShortcutTypePicker } from './ShortcutTypePicker';
+import { ShortcutIcon } from './ShortcutIcon';
 import {
   buildPatch,
   chooseGroup,
@@ -28,7 +33,7 @@ import {
   useShortcutForm,
 } from './shortcutForm';
 import { MAX_SHORTCUTS, useCreateShortcut, useShortcutsList, useUpdateShortcut } from './shortcuts';
-import { findType } from './shortcutTypes';
+import { CATEGORIES, findType, type ShortcutType, TYPES } from './shortcutTypes';
 
 type Props = {
   /** Left out, a new one is created. */
@@ -189,6 +194,30 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
 function summarize(text: string): string {
   const line = text.replace(/\s+/g, ' ');
   return line.length > 50 ? `${cutText(line, 50)}...` : line;
+}
+
+/** What a new shortcut is to do. */
+function ShortcutTypePicker({ onPick }: { onPick: (type: ShortcutType) => void }) {
+  const { data: settings } = useSettings({ snapshot: true });
+  const offered = TYPES.filter(({ requiresOrd }) => !requiresOrd || settings?.ord_enabled);
+  return CATEGORIES.map(({ key, title }) => (
+    <Fragment key={key}>
+      <SectionLabel>{title}</SectionLabel>
+      <AppGroup>
+        {offered
+          .filter(({ category }) => category === key)
+          .map((type) => (
+            <AppRow
+              key={type.key}
+              title={type.label}
+              subtitle={type.description}
+              left={<ShortcutIcon type={type.key} />}
+              onPress={() => onPick(type)}
+            />
+          ))}
+      </AppGroup>
+    </Fragment>
+  ));
 }
 
 const styles = StyleSheet.create({

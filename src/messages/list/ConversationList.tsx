@@ -1,16 +1,25 @@
+import Mail from 'lucide-react-native/icons/mail';
+import MailOpen from 'lucide-react-native/icons/mail-open';
+import Star from 'lucide-react-native/icons/star';
+import Trash from 'lucide-react-native/icons/trash-2';
 import { type RefObject, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { QueryList } from '@/ui/list/QueryList';
+import { MenuSheet } from '@/ui/sheets/MenuSheet';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
-import type { ConversationFilter, ConversationItem, useConversations } from '../data/conversations';
-import { useCleared } from '../data/conversationWrites';
+import {
+  type ConversationFilter,
+  type ConversationItem,
+  isUnread,
+  type useConversations,
+} from '../data/conversations';
+import { useCleared, useConversationWrites } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
 import { toPeer } from '../data/peer';
 import { useKeyRemedy } from '../useKeyRemedy';
 import { ConversationCard } from './ConversationCard';
-import { ConversationMenu } from './ConversationMenu';
 import { InboxSwitches } from './InboxSwitches';
 
 const FILTERS: { value: ConversationFilter; label: string }[] = [
@@ -69,6 +78,55 @@ export function ConversationList({ inbox, query, placeRef, filter, onFilter, onO
       />
       <ConversationMenu inbox={inbox} item={chosen} onClose={() => setChosen(null)} />
     </>
+  );
+}
+
+type ConversationMenuProps = { inbox: Inbox; item: ConversationItem | null; onClose: () => void };
+
+/** What can be done with a conversation without opening it. */
+function ConversationMenu({ inbox, item, onClose }: ConversationMenuProps) {
+  const writes = useConversationWrites(inbox);
+  const cleared = useCleared(inbox);
+  return (
+    <MenuSheet
+      value={item}
+      actions={({ id, person, conversation, last_message }) => {
+        const peer = toPeer(id, person);
+        const { important } = conversation;
+        const isNew = isUnread(conversation);
+        return [
+          isNew
+            ? {
+                label: 'Отметить прочитанным',
+                icon: MailOpen,
+                onPress: () => void writes.markRead(peer),
+              }
+            : {
+                label: 'Отметить непрочитанным',
+                icon: Mail,
+                onPress: () => void writes.markUnread(peer),
+              },
+          {
+            label: important ? 'Убрать из важных' : 'Добавить в "Важные"',
+            icon: Star,
+            onPress: () => void writes.markImportant(peer, !important),
+          },
+          {
+            label: 'Очистить историю',
+            icon: Trash,
+            isDestructive: true,
+            disabled: cleared.includes(id),
+            question: {
+              title: 'Очистить историю',
+              message: 'Вся переписка будет удалена. Это действие нельзя отменить.',
+              yes: 'Очистить',
+            },
+            onPress: () => void writes.clearHistory(peer, last_message?.id),
+          },
+        ];
+      }}
+      onClose={onClose}
+    />
   );
 }
 

@@ -1,4 +1,6 @@
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Plus from 'lucide-react-native/icons/plus';
+import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
@@ -6,8 +8,12 @@ import { useActiveGroup } from '@/core/community/activeGroup';
 import { refreshSettings } from '@/core/settings/settings';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { ParserFeedScreen } from '@/feed/posts/ParserFeedScreen';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useDeleteParser, useParsersList, useUpdateParser } from '@/parsers/data/parsers';
 import type { Parser } from '@/records/parsers';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
@@ -15,15 +21,13 @@ import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useConfirm } from '@/ui/useConfirm';
 import { parsersKey } from '../data/parserRecords';
-import { useDeleteParser, useParsersList, useUpdateParser } from '../data/parsers';
 import { hasLostTargets } from '../data/parserTargets';
 import { useRunningParsers, useRunParser } from '../data/useRunParser';
 import { ParserCreateScreen } from '../form/ParserCreateScreen';
 import { ParserDetail } from '../form/ParserDetail';
-import { StoreBanner } from '../store/StoreBanner';
 import { confirmRun, describeRun, offerOtherTarget } from './confirmRun';
 import { type ParserPresses, ParserRow } from './ParserRow';
 
@@ -154,6 +158,30 @@ function SubScreen({ opened, parser, onBack }: SubScreenProps) {
   return <Screen key={parser.id} parser={parser} onBack={onBack} />;
 }
 
+/** Leads from the list of parsers to the store. */
+function StoreBanner() {
+  const { openOverlay } = useNavigationActions();
+  const { fills } = useAppTheme();
+  return (
+    <AppPress
+      accessibilityLabel="Магазин парсеров, парсер для внешнего сайта на заказ"
+      onPress={() => openOverlay('parser_store')}
+      style={[styles.banner, { backgroundColor: fills.accent }]}
+    >
+      <AppIcon icon={ShoppingBag} tone="onAccent" />
+      <View style={styles.storeBannerTexts}>
+        <AppText variant="action" tone="onAccent">
+          Магазин парсеров
+        </AppText>
+        <AppText variant="note" tone="onAccent">
+          Парсер для внешнего сайта на заказ
+        </AppText>
+      </View>
+      <AppIcon icon={ChevronRight} tone="onAccent" />
+    </AppPress>
+  );
+}
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   header: {
@@ -164,4 +192,14 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1 },
   title: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  banner: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.md,
+    marginHorizontal: Spacing.lg,
+    marginBottom: Spacing.sm,
+    padding: Spacing.lg,
+    borderRadius: Radius.card,
+  },
+  storeBannerTexts: { flex: 1, gap: 2 },
 });

@@ -8,6 +8,8 @@ import { ChatInput } from '@/chat/ChatInput';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { toast } from '@/core/toast';
+import { pickFromGallery } from '@/platform/files/imagePicker';
+import { uploadPicture } from '@/post/media/uploadPicture';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -21,7 +23,6 @@ import {
   sendOrderPicture,
   useOrderTransport,
 } from './orderMessages';
-import { pickAndUploadChatImage } from './pickAndUploadChatImage';
 
 const LONGEST = 4096;
 
@@ -132,6 +133,12 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
       )}
     </ChatInput>
   );
+}
+
+/** The address of a picture from the gallery; undefined when the user picks none. */
+async function pickAndUploadChatImage(): Promise<string | undefined> {
+  const [image] = await pickFromGallery({ quality: 0.8 });
+  return image && uploadPicture(image);
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import type { ParserOrder } from '@/records/parserOrders';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
+import { CountPill } from '@/ui/kit/CountPill';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
@@ -9,7 +15,7 @@ import { QueryList } from '@/ui/list/QueryList';
 import { Spacing } from '@/ui/tokens';
 import { useMyOrders, useStoreRefreshOnForeground } from './myOrders';
 import { useCreateRequest, useOrderField } from './newOrder';
-import { OrderCard } from './OrderCard';
+import { describeStatus, describeUnread, getOrderTitle, hasChat } from './orderTexts';
 
 /** Where the user orders a parser for a site, and follows the orders. */
 export function ParserStoreScreen({ onBack }: { onBack: () => void }) {
@@ -75,7 +81,43 @@ function NewOrderForm({ newestId }: { newestId: string | undefined }) {
   );
 }
 
+/** An order as its customer sees it. */
+function OrderCard({ order }: { order: ParserOrder }) {
+  const { openOverlay } = useNavigationActions();
+  const { id, source_url, status, admin_comment, unread } = order;
+  const title = getOrderTitle(order);
+  return (
+    <AppGroup>
+      <View style={styles.about}>
+        <AppText variant="action" numberOfLines={1}>
+          {title}
+        </AppText>
+        {source_url ? (
+          <AppText variant="note" tone="sub" numberOfLines={1}>
+            {source_url}
+          </AppText>
+        ) : null}
+        <AppText variant="note" weight="medium" tone="accent">
+          {describeStatus(status, 'customer')}
+        </AppText>
+        {status === 'rejected' && admin_comment ? <AppText>{admin_comment}</AppText> : null}
+      </View>
+      {hasChat(order) && (
+        <AppRow
+          title="Открыть переписку"
+          accessibilityLabel={`Открыть переписку: ${title}`}
+          right={<CountPill count={unread} isExact />}
+          rightLabel={describeUnread(unread)}
+          hasChevron
+          onPress={() => openOverlay('order_chat', { order_id: id })}
+        />
+      )}
+    </AppGroup>
+  );
+}
+
 const styles = StyleSheet.create({
   form: { gap: Spacing.md, paddingHorizontal: Spacing.lg },
   details: { minHeight: 88, maxHeight: 220 },
+  about: { gap: Spacing.xs, padding: Spacing.lg },
 });

@@ -1,8 +1,10 @@
+import { useQuery } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { toast } from '@/core/toast';
+import type { StoryPreviewRequest, StoryPreviewResponse } from '@/records/posts/story';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
 import { BottomActionButton } from '@/ui/form/BottomActionButton';
@@ -11,6 +13,7 @@ import { ImageViewer } from '@/ui/ImageViewer';
 import { AppText } from '@/ui/kit/AppText';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
 import { useBackPress } from '@/ui/layout/useBackPress';
+import { useDebouncedValue } from '@/ui/useDebouncedValue';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { fillVariables } from '@/variables/fillVariables';
 import { useVariablesList } from '@/variables/variables';
@@ -30,7 +33,6 @@ import {
 import { hasStoryErrorDetails, showStoryError, storyErrorText } from './storyErrors';
 import { defaultStoryTitle, linkTextLabel } from './storyText';
 import { useStoryErrorActions } from './useStoryErrorActions';
-import { type StoryPreviewApi, useStoryPreview } from './useStoryPreview';
 
 /** A story with a post, without one, or one to publish by hand from here. */
 export type StoryMode = 'companion' | 'standalone' | 'publish';
@@ -189,4 +191,35 @@ function usePreviewAlert(
     if (failure) showOnce(failure);
     else if (isLoaded) lastReason.current = '';
   }, [failure, isLoaded]);
+}
+
+type StoryPreviewApi = {
+  /** Names the garage in query keys. */
+  scopeKey: string;
+  storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
+};
+
+const DEBOUNCE_MS = 400;
+
+/** The picture of the story, rendered by the service. The last one stays until the next has loaded. */
+function useStoryPreview(api: StoryPreviewApi, request: StoryPreviewRequest | null) {
+  const requested = JSON.stringify(request);
+  const debounced = useDebouncedValue(requested, DEBOUNCE_MS);
+  const { data, error, isFetching } = useQuery({
+    queryKey: ['story-preview', api.scopeKey, debounced],
+    queryFn: () => api.storyPreview(JSON.parse(debounced)),
+    enabled: request !== null && debounced !== 'null',
+    retry: false,
+    // Pictures are large, and quick to render again.
+    gcTime: 60_000,
+    meta: { silent: true },
+  });
+  const [shown, setShown] = useState(data);
+  if (data && data !== shown) setShown(data);
+  return {
+    imageBase64: shown?.image_base64 ?? null,
+    loading: request !== null && (isFetching || debounced !== requested),
+    error: request && debounced === requested ? error : null,
+    isLoaded: data !== undefined,
+  };
 }

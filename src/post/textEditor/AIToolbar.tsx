@@ -1,5 +1,18 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Anchor from 'lucide-react-native/icons/anchor';
+import AtSign from 'lucide-react-native/icons/at-sign';
+import CaseLower from 'lucide-react-native/icons/case-lower';
+import Eraser from 'lucide-react-native/icons/eraser';
+import EyeOff from 'lucide-react-native/icons/eye-off';
+import Hash from 'lucide-react-native/icons/hash';
 import Layers from 'lucide-react-native/icons/layers';
+import List from 'lucide-react-native/icons/list';
+import Pilcrow from 'lucide-react-native/icons/pilcrow';
+import Replace from 'lucide-react-native/icons/replace';
+import Scissors from 'lucide-react-native/icons/scissors';
+import Search from 'lucide-react-native/icons/search';
 import Sparkles from 'lucide-react-native/icons/sparkles';
+import Type from 'lucide-react-native/icons/type';
 import Undo from 'lucide-react-native/icons/undo-2';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
@@ -10,6 +23,7 @@ import { useFontScale } from '@/platform/screen/fontScale';
 import type { AICustomButton } from '@/records/settings/settings';
 import {
   DEFAULT_APPEARANCE,
+  type PresetButton,
   visibleCustomButtons,
   visiblePresets,
 } from '@/text/tools/presetButtons';
@@ -17,7 +31,6 @@ import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { IconSize, Spacing } from '@/ui/tokens';
 import { AI_NOT_CONFIGURED_HINT, isAiConfigured } from './isAiConfigured';
-import { presetIcons } from './presetIcons';
 import { ToolChip } from './ToolChip';
 import type { ToolAction } from './useTextTools';
 import { VariableInsertButton } from './VariableInsertButton';
@@ -177,6 +190,21 @@ function Chips({ children }: { children: ReactNode }) {
 }
 
 const PADDING = Spacing.sm + 2;
+
+const presetIcons: Record<PresetButton['action'], LucideIcon> = {
+  typograf: Type,
+  hide_ai: EyeOff,
+  clean: Eraser,
+  paragraphs: Pilcrow,
+  hook: Anchor,
+  shout: CaseLower,
+  list_markers: List,
+  vk_mentions: AtSign,
+  hashtags: Hash,
+  replace: Replace,
+  proofread: Search,
+  short: Scissors,
+};
 
 const styles = StyleSheet.create({
   bar: { padding: PADDING, gap: Spacing.sm },

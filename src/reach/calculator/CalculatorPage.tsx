@@ -1,16 +1,20 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { KeyedCoeffEntry, ReachCalculatorData } from '@/records/reach';
+import { toggleItem } from '@/core/toggleItem';
+import type { KeyedCoeffEntry, PenaltyBonusItem, ReachCalculatorData } from '@/records/reach';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { sanitizeText } from '@/ui/format/sanitizeText';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppInput } from '@/ui/kit/AppInput';
+import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { FontFamily, Spacing } from '@/ui/tokens';
+import { EffectBadge } from '../EffectBadge';
 import { calculateReach, hourMultipliers } from '../model/calculateReach';
-import { FactorToggles } from './FactorToggles';
+import { toPercent } from '../model/numbers';
 import { HourPicker } from './HourPicker';
 import { ReachResultCard } from './ReachResultCard';
 import type { ChosenInput } from './useReachInput';
@@ -163,6 +167,43 @@ function FactorChips({ title, isAutomatic, entries, chosen, onChoose }: FactorCh
   );
 }
 
+type FactorTogglesProps = {
+  items: PenaltyBonusItem[];
+  /** `err` for penalties, `ok` for bonuses. */
+  tone: 'err' | 'ok';
+  /** The keys of those that are on. */
+  enabled: readonly string[];
+  onChange: (enabled: string[]) => void;
+};
+
+/** Penalties or bonuses to switch on and off. */
+function FactorToggles({ items, tone, enabled, onChange }: FactorTogglesProps) {
+  return (
+    <AppGroup>
+      {items.map(({ key, label, value }) => {
+        const effect = `${tone === 'err' ? '−' : '+'}${toPercent(value)}%`;
+        return (
+          <AppRow
+            key={key}
+            title={label}
+            titleLines={0}
+            right={
+              <View style={styles.end}>
+                <EffectBadge effect={effect} tone={tone} />
+                <ToggleSwitch
+                  value={enabled.includes(key)}
+                  onValueChange={() => onChange(toggleItem(enabled, key))}
+                  accessibilityLabel={`${label}, ${effect}`}
+                />
+              </View>
+            }
+          />
+        );
+      })}
+    </AppGroup>
+  );
+}
+
 const styles = StyleSheet.create({
   block: { gap: Spacing.md, padding: Spacing.lg },
   base: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
@@ -170,4 +211,5 @@ const styles = StyleSheet.create({
   baseField: { width: '40%', textAlign: 'center', fontFamily: FontFamily.semibold },
   reaches: { fontFamily: FontFamily.mono, lineHeight: 18 },
   title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: Spacing.sm },
+  end: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
 });

@@ -1,8 +1,11 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Zap from 'lucide-react-native/icons/zap';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isTemporaryFailure } from '@/core/api/writeOutcome';
+import { isDeepEqual } from '@/core/isDeepEqual';
+import type { DraftText } from '@/post/textEditor/createDraftText';
+import type { PostAttachment } from '@/records/posts/postFields';
 import type { ReachCalculatorData } from '@/records/reach';
 import { pluralize } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
@@ -11,13 +14,12 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import type { PostAnalysis } from '../model/analyzePost';
+import { analyzePost, type PostAnalysis } from '../model/analyzePost';
 import { calculateReach } from '../model/calculateReach';
 import { generateTips } from '../model/generateTips';
 import { fmtNum, forecastColor } from '../model/numbers';
 import { useReachCalculatorData } from '../model/useReachCalculatorData';
 import { ForecastDetails } from './ForecastDetails';
-import { type AnalyzedPost, usePostAnalysis } from './usePostAnalysis';
 
 type Props = AnalyzedPost & {
   /** The community that the post is for. */
@@ -123,6 +125,44 @@ function Forecast({ data, analysis, isOpen, onToggle }: ForecastProps) {
       )}
     </>
   );
+}
+
+const DEBOUNCE_MS = 300;
+
+type AnalyzedPost = {
+  text: DraftText;
+  attachments: readonly PostAttachment[];
+  sourceUrl: string | null;
+  /** Of its timer, in local time: "15:00". */
+  timeStr: string;
+  timerEnabled: boolean;
+};
+
+/**
+ * The analysis of a post that is being written; null before the first one. It begins when the typing pauses, so that a
+ * key press never waits for it, and renders the caller only when its result changes.
+ */
+function usePostAnalysis(post: AnalyzedPost): PostAnalysis | null {
+  const { text, attachments, sourceUrl, timeStr, timerEnabled } = post;
+  const [analysis, setAnalysis] = useState<PostAnalysis | null>(null);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    function analyze() {
+      const next = analyzePost(text.read(), attachments, sourceUrl, timeStr, timerEnabled);
+      setAnalysis((last) => (isDeepEqual(last, next) ? last : next));
+    }
+    function schedule() {
+      clearTimeout(timer);
+      timer = setTimeout(analyze, DEBOUNCE_MS);
+    }
+    schedule();
+    const unsubscribe = text.subscribe(schedule);
+    return () => {
+      unsubscribe();
+      clearTimeout(timer);
+    };
+  }, [text, attachments, sourceUrl, timeStr, timerEnabled]);
+  return analysis;
 }
 
 const styles = StyleSheet.create({

@@ -5,10 +5,14 @@ import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { type Me, useMe } from '@/core/session/useMe';
 import { askToSignOut, describeLostDrafts } from '@/drafts/askToSignOut';
+import { checkForUpdateInteractive } from '@/home/update/checkForUpdateInteractive';
+import { useUpdateReminder } from '@/home/update/useUpdateReminder';
+import { buildSettings } from '@/platform/build/buildSettings';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
+import { AppToggle } from '@/ui/kit/AppToggle';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { showConfirm } from '@/ui/showConfirm';
 import { useAppTheme } from '@/ui/ThemeProvider';
@@ -16,7 +20,6 @@ import { Spacing } from '@/ui/tokens';
 import type { SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { DeleteAccountSheet } from './DeleteAccountSheet';
-import { UpdatesSection } from './UpdatesSection';
 import { useAccountAction } from './useAccountAction';
 
 /** Shows who is signed in. Signs out here or everywhere, resets the VK connection, deletes the account. */
@@ -125,6 +128,40 @@ const resetQuestion = (email: string | undefined) =>
   ]
     .filter(Boolean)
     .join('\n\n');
+
+/** Looks for a newer version of the app, and says whether the home screen offers one by itself. */
+function UpdatesSection() {
+  const { ink } = useAppTheme();
+  const [isChecking, setIsChecking] = useState(false);
+  const { isOn = true, setOn } = useUpdateReminder();
+
+  async function check() {
+    setIsChecking(true);
+    await checkForUpdateInteractive();
+    setIsChecking(false);
+  }
+
+  return (
+    <>
+      <SectionLabel>Обновления</SectionLabel>
+      <AppGroup>
+        <AppRow
+          title="Проверить обновления"
+          subtitle={`Текущая версия: ${buildSettings.appVersion || '?'}`}
+          right={isChecking && <ActivityIndicator size="small" color={ink.accent} />}
+          hasChevron={!isChecking}
+          onPress={() => void check()}
+        />
+        <AppToggle
+          title="Напоминать о новой версии"
+          subtitle="Плашка на главном экране, пока не обновитесь"
+          value={isOn}
+          onValueChange={setOn}
+        />
+      </AppGroup>
+    </>
+  );
+}
 
 const styles = StyleSheet.create({
   foot: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xl },

@@ -1,12 +1,14 @@
+import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import type { AiBalance as Balance } from '@/records/settings/ai';
+import { api } from '@/core/api/api';
+import { validateReply } from '@/core/api/validateReply';
+import { AiBalanceResponseSchema, type AiBalance as Balance } from '@/records/settings/ai';
 import { formatDate } from '@/ui/format/formatDate';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { AppText } from '@/ui/kit/AppText';
 import { CardRefreshAction } from '@/ui/settings/CardRefreshAction';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
-import { useAiBalance } from './useAiBalance';
 
 /** The balance of the stored key. A key that has just been typed must be saved first. */
 export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
@@ -64,6 +66,20 @@ function Amount({ balance, at }: { balance: Balance; at: number }) {
 function formatRoubles(amount: number): string {
   const [whole, kopecks] = Math.abs(amount).toFixed(2).split('.');
   return `${amount < 0 ? '−' : ''}${groupDigits(Number(whole))},${kopecks}`;
+}
+
+/** What is left at ProxyAPI for the stored key. */
+function useAiBalance(enabled: boolean) {
+  return useQuery({
+    queryKey: ['ai', 'balance', 'proxyapi'],
+    queryFn: async () =>
+      validateReply((await api.get('/ai/balance')).data, AiBalanceResponseSchema),
+    enabled,
+    staleTime: 60_000,
+    retry: false,
+    refetchOnWindowFocus: false,
+    meta: { silent: true },
+  });
 }
 
 const styles = StyleSheet.create({

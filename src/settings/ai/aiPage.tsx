@@ -1,4 +1,5 @@
 import Sparkles from 'lucide-react-native/icons/sparkles';
+import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { useSettingsForm } from '../form/SettingsFormProvider';
@@ -7,8 +8,7 @@ import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { AiBalance } from './AiBalance';
 import { AiModelList } from './AiModelList';
-import { AiProviderSegment } from './AiProviderSegment';
-import { findProvider, isProviderChosen, modelShortName } from './providers';
+import { findProvider, isProviderChosen, modelShortName, offeredProviders } from './providers';
 
 export const aiPage: SettingsPage = {
   route: 'ai',
@@ -65,5 +65,30 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
         onSelect={(id) => setField('aiModel', id)}
       />
     </SettingsSubScreen>
+  );
+}
+
+type Provider = ReturnType<typeof offeredProviders>[number];
+
+type Props = {
+  chosen: string;
+  stored: string | undefined;
+  onChoose: (provider: Provider) => void;
+};
+
+function AiProviderSegment({ chosen, stored, onChoose }: Props) {
+  const offered = offeredProviders(chosen, stored);
+  return (
+    <SettingsCard>
+      <ChipChoice
+        options={offered.map(({ id, label }) => ({ value: id, label }))}
+        chosen={chosen}
+        onChoose={(id) => {
+          const provider = offered.find((each) => each.id === id);
+          // Choosing the same provider again would reset the model to its default.
+          if (provider && id !== chosen) onChoose(provider);
+        }}
+      />
+    </SettingsCard>
   );
 }

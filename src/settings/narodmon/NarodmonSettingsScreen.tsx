@@ -10,15 +10,17 @@ import { useRecordForm } from '@/drafts/useRecordForm';
 import { LabelledField } from '@/ui/form/LabelledField';
 import { useLeaveForm } from '@/ui/form/useLeaveForm';
 import { AppButton } from '@/ui/kit/AppButton';
+import { AppGroup } from '@/ui/kit/AppGroup';
+import { AppRow } from '@/ui/kit/AppRow';
+import { AppText } from '@/ui/kit/AppText';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
-import { type Sensor, useDiscoverNarodmon } from '@/variables/narodmon';
+import { type Sensor, useDiscoverNarodmon, useSyncNarodmon } from '@/variables/narodmon';
 import { explainSettingsError } from '../form/explainSettingsError';
 import { SecretField } from '../SecretField';
-import { FoundSensors } from './FoundSensors';
 import { NarodmonVariables } from './NarodmonVariables';
 import {
   mergeNarodmon,
@@ -129,4 +131,39 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
 const DEVICES_HINT = `Число после D на странице прибора (D12345\u00A0→\u00A012345).
 Несколько устройств — через запятую. S — это датчик, вводить не нужно.`;
 
-const styles = StyleSheet.create({ screen: { flex: 1 } });
+type Props = {
+  sensors: readonly Sensor[];
+  /** The devices are saved: the service synchronises those that it knows. */
+  isReady: boolean;
+};
+
+/** The sensors that a search has found, until the page is closed. */
+function FoundSensors({ sensors, isReady }: Props) {
+  const sync = useSyncNarodmon();
+  if (sensors.length === 0) return null;
+  return (
+    <View>
+      <SectionLabel>Найденные датчики</SectionLabel>
+      <AppGroup>
+        {sensors.map(({ id, name, type, value, unit }) => (
+          <AppRow
+            key={id}
+            title={name || `Sensor ${id}`}
+            subtitle={`ID: ${id} | Тип: ${type}`}
+            right={<AppText tone="accent">{value === null ? '—' : `${value}${unit}`}</AppText>}
+          />
+        ))}
+      </AppGroup>
+      <View style={styles.action}>
+        <AppButton
+          title="Синхронизировать"
+          variant="secondary"
+          loading={sync.isPending || !isReady}
+          onPress={() => sync.mutate()}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 }, action: { marginHorizontal: Spacing.lg } });

@@ -3,6 +3,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import type { Variable } from '@/records/variables';
+import { FormSheet } from '@/ui/form/FormSheet';
+import { LabelledField } from '@/ui/form/LabelledField';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
@@ -13,8 +15,7 @@ import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import { Spacing } from '@/ui/tokens';
 import { toToken } from '@/variables/fillVariables';
 import { useSyncNarodmon } from '@/variables/narodmon';
-import { useVariablesList } from '@/variables/variables';
-import { RenameSheet } from './RenameSheet';
+import { useUpdateVariable, useVariablesList } from '@/variables/variables';
 import { SensorVariable } from './SensorVariable';
 
 /** The variables that are read from sensors. */
@@ -71,6 +72,44 @@ export function NarodmonVariables() {
       )}
       <RenameSheet variable={renamed} onClose={() => setRenamed(null)} />
     </>
+  );
+}
+
+type Props = { variable: Variable | null; onClose: () => void };
+
+function RenameSheet({ variable, onClose }: Props) {
+  const { mutateAsync: rename } = useUpdateVariable();
+  const [shown, setShown] = useState(variable);
+  const [typed, setTyped] = useState('');
+  if (variable !== shown) {
+    setShown(variable);
+    if (variable) setTyped(variable.name);
+  }
+  // The user sees the name in braces and may type them too, but they belong to the token.
+  const name = typed.replace(/[{}]/g, '').trim();
+  return (
+    <FormSheet
+      value={variable}
+      onClose={onClose}
+      title={(opened) => `Переименовать ${toToken(opened.name)}`}
+      submit="Переименовать"
+      disabled={!name || name === variable?.name}
+      isChanged={typed !== variable?.name}
+      onSubmit={({ id, name: before }) => rename({ id, name, before })}
+    >
+      {(opened, isBusy) => (
+        <LabelledField
+          label="Новое имя"
+          max={100}
+          value={typed}
+          onChangeText={setTyped}
+          editable={!isBusy}
+          autoCapitalize="none"
+          autoCorrect={false}
+          hint={`Прежнее имя перестанет работать: в постах, которые ещё не вышли, в закрепе и на обложке «${toToken(opened.name)}» придётся заменить.`}
+        />
+      )}
+    </FormSheet>
   );
 }
 

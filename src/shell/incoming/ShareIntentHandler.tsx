@@ -9,14 +9,15 @@ import type { VkKeyMatch } from '@/core/vkSetup/vkKeys';
 import type { CreativityDraft } from '@/navigation/CreativityDraft';
 import type { TabKey } from '@/navigation/routes';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
+import { hashText } from '@/platform/hashText';
 import {
   clearSharedContent,
   getSharedContent,
   type SharedContentItem,
 } from '@/platform/sharedContent';
+import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
 import { createSharedDraft } from './createSharedDraft';
-import { isRepeatedShare, rememberShare } from './repeatedShare';
 
 /** How long a share that was taken before is offered again. */
 const OFFER_MS = 10_000;
@@ -99,4 +100,29 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
   }, []);
 
   return null;
+}
+
+const KEY = 'last_share';
+
+const hashShare = (items: SharedContentItem[]) =>
+  hashText(JSON.stringify(items.map(({ source }) => source)));
+
+/**
+ * When Android restarts the app from the list of recent apps, it delivers the share that once started it
+ * again.
+ */
+async function isRepeatedShare(items: SharedContentItem[]): Promise<boolean> {
+  try {
+    return (await getDeviceItem(KEY)) === (await hashShare(items));
+  } catch {
+    return false;
+  }
+}
+
+async function rememberShare(items: SharedContentItem[]): Promise<void> {
+  try {
+    await setDeviceItem(KEY, await hashShare(items));
+  } catch (error) {
+    console.warn('Share not remembered:', (error as Error).message);
+  }
 }

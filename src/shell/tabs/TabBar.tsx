@@ -1,12 +1,10 @@
 import { StyleSheet, View } from 'react-native';
-import type { SharedValue } from 'react-native-reanimated';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { AppPress } from '@/ui/kit/AppPress';
+import { RazudeMonogram } from '@/ui/RazudeMonogram';
 import { useTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
-import { RazudeTabIcon } from './RazudeTabIcon';
-import { TabIndicator } from './TabIndicator';
-import { TabLabel } from './TabLabel';
+import { FontFamily, FontSize, Spacing } from '@/ui/tokens';
 import { MessagesBadge, tabBadges } from './tabBadges';
 
 type Props = {
@@ -63,6 +61,66 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab, hasBad
   );
 }
 
+type RazudeTabIconProps = { tabIndex: number; activeIdx: SharedValue<number> };
+
+function RazudeTabIcon({ tabIndex, activeIdx }: RazudeTabIconProps) {
+  const opacity = useAnimatedStyle(() => ({ opacity: activeIdx.get() === tabIndex ? 1 : 0.5 }));
+  return (
+    <Animated.View style={[styles.tile, opacity]}>
+      <RazudeMonogram size={18} />
+    </Animated.View>
+  );
+}
+
+type TabIndicatorProps = { offset: SharedValue<number>; tabWidth: number };
+
+/** Follows the strip, so it stays under the finger and rests under its tab. */
+function TabIndicator({ offset, tabWidth }: TabIndicatorProps) {
+  const { fills, navbarStyle } = useTheme();
+  const position = useAnimatedStyle(() => ({
+    transform: [{ translateX: -offset.get() / ROUTES.length }],
+  }));
+  const accent = fills.edge;
+  const shape = {
+    underline: [styles.underline, { backgroundColor: accent }],
+    glass: [
+      styles.inset,
+      styles.glass,
+      { borderColor: `${accent}30`, backgroundColor: `${accent}1A` },
+    ],
+    pill: [styles.inset, styles.pill, { backgroundColor: `${accent}30` }],
+  }[navbarStyle];
+
+  return (
+    <Animated.View style={[styles.tabIndicatorTab, { width: tabWidth }, position]}>
+      <View style={shape} />
+    </Animated.View>
+  );
+}
+
+type TabLabelProps = { title: string; tabIndex: number; activeIdx: SharedValue<number> };
+
+function TabLabel({ title, tabIndex, activeIdx }: TabLabelProps) {
+  const { ink, nav } = useTheme();
+  const { accent } = ink;
+  const { navText } = nav;
+  const look = useAnimatedStyle(() =>
+    activeIdx.get() === tabIndex
+      ? { color: accent, fontFamily: FontFamily.semibold }
+      : { color: navText, fontFamily: FontFamily.medium },
+  );
+  return (
+    <Animated.Text
+      style={[styles.label, look]}
+      numberOfLines={1}
+      adjustsFontSizeToFit
+      minimumFontScale={0.75}
+    >
+      {title}
+    </Animated.Text>
+  );
+}
+
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', paddingVertical: Spacing.sm - 2 },
   badge: { marginLeft: 1, marginTop: -10 },
@@ -75,4 +133,20 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 2,
   },
+  tile: {
+    width: 28,
+    height: 28,
+    borderRadius: 7,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.12)',
+    backgroundColor: '#1C1C2E',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  tabIndicatorTab: { position: 'absolute', top: 0, bottom: 0, left: 0 },
+  underline: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 2 },
+  inset: { position: 'absolute', top: 6, bottom: 6, left: 4, right: 4 },
+  glass: { borderRadius: 8, borderWidth: 1 },
+  pill: { borderRadius: 20 },
+  label: { fontSize: FontSize.md, flexShrink: 1 },
 });

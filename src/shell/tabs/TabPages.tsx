@@ -1,12 +1,15 @@
 import { useIsRestoring } from '@tanstack/react-query';
+import { type PropsWithChildren, useDeferredValue } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { HomeScreen } from '@/home/HomeScreen';
 import { ROUTES } from '@/navigation/routes';
+import { BackHandlerScope } from '@/ui/layout/BackHandlerScope';
+import { ListSkeleton } from '@/ui/skeletons/ListSkeleton';
 import type { Screens } from '../screens';
-import { TabPage } from './TabPage';
+import { usePageVisibility } from './usePageVisibility';
 import type { useTabStrip } from './useTabStrip';
 
 type Props = {
@@ -43,6 +46,35 @@ export function TabPages({ strip, width, screens }: Props) {
         ))}
       </Animated.View>
     </GestureDetector>
+  );
+}
+
+type TabPageProps = PropsWithChildren<{
+  index: number;
+  width: number;
+  offset: SharedValue<number>;
+  /** Shown and at rest. */
+  isActive: boolean;
+  /** The one that the user is at or on the way to. */
+  isLogical: boolean;
+  /** Its content is drawn from the first visit on. */
+  isVisited: boolean;
+}>;
+
+function TabPage({ index, width, offset, isActive, isLogical, isVisited, children }: TabPageProps) {
+  const visibility = usePageVisibility(index, width, offset);
+  // The strip moves at once, however long the content takes to draw, or its module to load.
+  const isDrawn = useDeferredValue(isVisited);
+  const content = isDrawn ? children : undefined;
+  return (
+    <Animated.View
+      style={[{ width, pointerEvents: isActive ? 'auto' : 'none' }, visibility]}
+      aria-hidden={!isActive}
+    >
+      <BackHandlerScope active={isLogical}>
+        {isVisited && (content ?? <ListSkeleton />)}
+      </BackHandlerScope>
+    </Animated.View>
   );
 }
 

@@ -1,14 +1,17 @@
 import { StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { useFontScale } from '@/platform/screen/fontScale';
+import { groupDigits } from '@/ui/format/formatNumber';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
 import { LineAreaChart } from '../charts/LineAreaChart';
 import { type ChartSeries, formatChartDate } from '../charts/lineChart';
-import { PieChart } from '../charts/PieChart';
-import { getPaletteColor, withColors } from '../charts/pie';
+import { buildPieArcs, getPaletteColor, type PieSlice, withColors } from '../charts/pie';
 import { useVkStats } from '../data/useVkStats';
 import type { VkStatsData, VkStatsDay } from '../data/vkStatsData';
-import { DemoBarRow } from './DemoBarRow';
 import { exactPct, getVkStatsText, pctStr } from './getVkStatsText';
 import { MetricRow } from './MetricRow';
 import { StatsCard } from './StatsCard';
@@ -151,6 +154,62 @@ function Audience({ title, groups, most = groups.length }: AudienceProps) {
   );
 }
 
+type DemoBarRowProps = {
+  label: string;
+  value: number;
+  pct: string;
+  color: string;
+  /** The largest value of all rows; its bar has the full width. */
+  maxValue: number;
+};
+
+const DIGIT = 7.5;
+
+/** One audience group with its count, bar and share. */
+function DemoBarRow({ label, value, pct, color, maxValue }: DemoBarRowProps) {
+  const { colors } = useAppTheme();
+  const fontScale = useFontScale();
+  const width = maxValue > 0 ? Math.max(2, (value / maxValue) * 100) : 0;
+  // The same in every row, so that the bars are aligned.
+  const countWidth = Math.max(36, groupDigits(maxValue).length * DIGIT) * fontScale;
+  const isLarge = fontScale > 1.2;
+  return (
+    <View accessible style={[styles.row, isLarge && styles.wrapped]}>
+      <AppText variant="note" numberOfLines={1} style={isLarge ? styles.whole : styles.label}>
+        {label}
+      </AppText>
+      <AppText variant="note" tone="sub" style={[styles.demoBarRowFigure, { width: countWidth }]}>
+        {groupDigits(value)}
+      </AppText>
+      <View style={[styles.track, { backgroundColor: colors.g2 }]}>
+        <View style={[styles.bar, { backgroundColor: color, width: `${width}%` }]} />
+      </View>
+      <AppText
+        variant="note"
+        tone="sub"
+        style={[styles.demoBarRowFigure, { width: 44 * fontScale }]}
+      >
+        {pct}
+      </AppText>
+    </View>
+  );
+}
+
+/** Hidden from screen readers: the rows beside it have the same figures. */
+function PieChart({ slices, size = 200 }: { slices: readonly PieSlice[]; size?: number }) {
+  const arcs = buildPieArcs(slices, size);
+  if (arcs.length === 0) return null;
+  return (
+    <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.centred}>
+      <Svg width={size} height={size}>
+        {arcs.map(({ label, color, path }) => (
+          <Path key={label} d={path} fill={color} />
+        ))}
+      </Svg>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   sexes: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-evenly' },
   sex: { alignItems: 'center' },
@@ -158,4 +217,12 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4 },
   age: { flexDirection: 'row', justifyContent: 'space-between' },
   figure: { fontVariant: ['tabular-nums'] },
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 32 },
+  wrapped: { flexWrap: 'wrap', rowGap: 2, paddingVertical: Spacing.xs },
+  label: { width: 100 },
+  whole: { width: '100%' },
+  demoBarRowFigure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+  track: { flex: 1, height: 14, borderRadius: 7, overflow: 'hidden' },
+  bar: { height: 14, borderRadius: 7 },
+  centred: { alignItems: 'center' },
 });

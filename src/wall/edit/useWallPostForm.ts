@@ -2,11 +2,17 @@ import { isDeepEqual } from '@/core/isDeepEqual';
 import type { FormDraft, PersistedForm } from '@/drafts/createPersistedForm';
 import { isUnfinished } from '@/drafts/media/unfinishedMedia';
 import { usePersistedForm } from '@/drafts/usePersistedForm';
-import { removeAccessKey } from '@/vk/wallAttachments';
+import type { PostAttachment } from '@/records/posts/postFields';
+import type { VkAttachment } from '@/records/vk/vk';
+import { getBestPhotoUrl, getFullPhotoUrl, getVideoThumbUrl } from '@/vk/pictures';
+import {
+  getWallAttachmentRef,
+  isEditableWallAttachment,
+  removeAccessKey,
+} from '@/vk/wallAttachments';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import { type EditedFields, toEditedFields } from './editWallPost';
-import { vkAttachmentsToEditable } from './vkAttachmentsToEditable';
 
 export type WallPostFields = ReturnType<typeof toFormFields>;
 
@@ -79,3 +85,22 @@ const toSavedPart = ({ post: _, attachments, ...fields }: WallPostFields) => ({
   text: fields.text.trimEnd(),
   media: attachments.map(({ vk_ref }) => removeAccessKey(vk_ref ?? '')),
 });
+
+type Named = { title?: string; artist?: string };
+
+/** The attachments of a published post that the editor can show. A save keeps the others. */
+const vkAttachmentsToEditable = (attachments: VkAttachment[]): PostAttachment[] =>
+  attachments.filter(isEditableWallAttachment).map((attachment) => {
+    const vk_ref = getWallAttachmentRef(attachment);
+    const { photo, video } = attachment;
+    if (photo) {
+      const [url, preview_url] = [getFullPhotoUrl(photo), getBestPhotoUrl(photo)];
+      return { type: 'photo', url, preview_url, vk_ref };
+    }
+    if (video) {
+      return { type: 'video', preview_url: getVideoThumbUrl(video), title: video.title, vk_ref };
+    }
+    const { title, artist } = attachment[attachment.type] as Named;
+    if (attachment.type === 'doc') return { type: 'doc', title, vk_ref };
+    return { type: 'audio', title: [artist, title].filter(Boolean).join(' — '), vk_ref };
+  });

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { Image } from 'expo-image';
 import { type ReactNode, type Ref, useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { copyAnswerOfDeletedPost } from '@/comments/answers/answers';
 import { WallPostDetail } from '@/comments/thread/WallPostDetail';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
@@ -15,8 +16,11 @@ import { UnderLayer } from '@/ui/layout/UnderLayer';
 import type { EmptyText } from '@/ui/list/EmptyState';
 import { type ListHandle, QueryList } from '@/ui/list/QueryList';
 import { useFrozenWhileTouched } from '@/ui/list/useFrozenWhileTouched';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { type Authors, joinAuthors } from '@/vk/authors';
+import { useGroupInfo } from '@/vk/community';
 import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { getPostKey, type PostRef } from '@/vk/wallPost';
 import { postChanged, postsDeleted } from '../data/cachedWall';
@@ -28,7 +32,6 @@ import { type PostSheet, PostSheets } from './layers/PostSheets';
 import type { WallView } from './list/buildWallList';
 import { useWallFeed, type WallFeed } from './list/useWallFeed';
 import { WallNotes } from './list/WallNotes';
-import { WallVariablesHeader } from './list/WallVariablesHeader';
 import { useWallActions } from './useWallActions';
 
 /** The open post. Its authors are kept because `feed` may reload without them. */
@@ -191,4 +194,38 @@ function getEmptyText(
   return { title: 'Стена пуста', action: { title: 'Написать пост', onPress: writePost } };
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 }, busy: { opacity: 0.5 } });
+/** VK scales covers to 1590 x 400. */
+const USUAL_RATIO = 1590 / 400;
+
+/** The community's cover, into which the service can draw variables. */
+function WallVariablesHeader({ groupId }: { groupId: string | null }) {
+  const { width } = useWindowDimensions();
+  const { colors } = useAppTheme();
+  const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);
+  // Most communities have a cover: reserve its space, or the posts would jump down when it appears.
+  if (isLoading) {
+    const placeholder = { aspectRatio: USUAL_RATIO, backgroundColor: colors.g1 };
+    return <View style={[styles.cover, placeholder]} />;
+  }
+  if (!info?.cover?.enabled) return null;
+  const images = [...info.cover.images].sort((a, b) => b.width - a.width);
+  const [widest] = images;
+  if (!widest) return null;
+  const { url } = images.find((image) => image.width <= width * 2) ?? widest;
+  return (
+    <Image
+      source={url}
+      recyclingKey={url}
+      cachePolicy="memory-disk"
+      contentFit="cover"
+      accessibilityLabel="Обложка сообщества"
+      style={[styles.cover, { aspectRatio: widest.width / widest.height || 2.5 }]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  busy: { opacity: 0.5 },
+  cover: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm, borderRadius: Radius.card },
+});

@@ -3,21 +3,26 @@ import Mail from 'lucide-react-native/icons/mail';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
+import X from 'lucide-react-native/icons/x';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CommentsScreen } from '@/comments/recent/CommentsScreen';
 import { KeepActiveGroup, useActiveGroup } from '@/core/community/activeGroup';
 import { useNavigationActions, useTabNavigation } from '@/navigation/TabNavigationContext';
+import type { Tone } from '@/ui/colors/ink';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppText } from '@/ui/kit/AppText';
+import { IconButton } from '@/ui/kit/IconButton';
+import { SearchField } from '@/ui/kit/SearchField';
 import { ActiveGroupPage } from '@/ui/layout/ActiveGroupPage';
 import type { ListHandle } from '@/ui/list/QueryList';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
+import { Spacing } from '@/ui/tokens';
 import { SortSheet } from './header/SortSheet';
-import { SortStrip } from './header/SortStrip';
 import { WallHeader } from './header/WallHeader';
-import { WallSearch } from './header/WallSearch';
 import type { WallView } from './list/buildWallList';
-import { getSort, getSortTone } from './list/wallSorts';
+import { getSort, getSortTone, isMetricSort, PERIOD_OPTIONS } from './list/wallSorts';
 import { WallFeedTab } from './WallFeedTab';
 
 const DEFAULT_VIEW: WallView = { sortMode: 'new', periodDays: 7, searchQuery: '' };
@@ -127,4 +132,60 @@ function Wall({ groupId, isInFront }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+/** Shows the chosen sorting, with a button that resets it. */
+function SortStrip({ view, onReset }: { view: WallView; onReset: () => void }) {
+  const { sortMode, periodDays } = view;
+  const tone = getSortTone(sortMode);
+  const period = PERIOD_OPTIONS.find(({ days }) => days === periodDays)?.label;
+  const { label } = getSort(sortMode);
+  return (
+    <View style={styles.strip}>
+      <AppIcon icon={SlidersHorizontal} size={16} tone={tone} />
+      <AppText variant="chip" tone={tone} style={styles.label}>
+        {isMetricSort(sortMode) ? `${label} · ${period}` : label}
+      </AppText>
+      <IconButton icon={X} size={16} tone={tone} label="Сбросить сортировку" onPress={onReset} />
+    </View>
+  );
+}
+
+type WallSearchProps = {
+  query: string;
+  onChange: (query: string) => void;
+  onClose: () => void;
+  /** The colour of the sort button: highlighted while a sorting is chosen. */
+  sortTone: Tone;
+  onSort: () => void;
+};
+
+function WallSearch({ sortTone, onSort, ...search }: WallSearchProps) {
+  return (
+    <View style={styles.row}>
+      <SearchField label="Поиск по стене" {...search} style={styles.field} />
+      <IconButton icon={SlidersHorizontal} label="Сортировка" tone={sortTone} onPress={onSort} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  strip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.sm,
+    // The button's padding already leaves enough space.
+    marginTop: -Spacing.sm,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.md,
+  },
+  label: { flexShrink: 1 },
+  field: { flex: 1 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.xs,
+    paddingLeft: Spacing.lg,
+    paddingRight: Spacing.xs,
+    paddingVertical: Spacing.sm,
+  },
+});

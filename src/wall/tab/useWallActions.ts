@@ -1,10 +1,12 @@
-import { useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { runRepeatable } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
+import { confirmDeletion } from '@/ui/confirmDeletion';
+import { isPublishedFrom } from '@/variables/fillVariables';
 import { getPostKey } from '@/vk/wallPost';
 import type { CommunityPost } from '../data/communityPost';
 import {
@@ -19,7 +21,8 @@ import {
   type PostWriteName,
 } from '../data/postWrites';
 import { useChangePost } from '../data/useChangePost';
-import { confirmPostDeletion } from '../pinned/confirmPostDeletion';
+import { getMediaRefs } from '../edit/editWallPost';
+import { fetchPostToEdit } from '../pinned/pinnedPost';
 import { syncPinRenewal } from '../pinned/syncPinRenewal';
 
 /** Writes to published posts and tells the outcome, even if another community's wall is shown by then. */
@@ -95,4 +98,25 @@ export function useWallActions(vk: VkProxyClient | undefined) {
       }
     },
   };
+}
+
+/**
+ * Right before a post is deleted: asks if somebody has corrected it since it was shown. Resolves with the post as it is
+ * by now: the server gives a pin that it renews another id.
+ */
+async function confirmPostDeletion(
+  cache: QueryClient,
+  vk: VkProxyClient,
+  post: CommunityPost,
+): Promise<CommunityPost> {
+  let now = post;
+  await confirmDeletion('Пост', { text: post.text, media: getMediaRefs(post) }, async () => {
+    const latest = await fetchPostToEdit(cache, vk, post);
+    if (!latest) return undefined;
+    now = latest.onWall;
+    // The server itself keeps the values in a pinned text up to date.
+    const isUpdated = isPublishedFrom(post.text, latest.typed.text);
+    return { text: isUpdated ? post.text : now.text, media: getMediaRefs(now) };
+  });
+  return now;
 }

@@ -1,3 +1,4 @@
+import type { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { GARAGE_PAGE_SIZE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
@@ -18,10 +19,10 @@ import {
   SharedStoryPreviewSchema,
   SharedStoryUploadSchema,
   SharedTimerRequestSchema,
+  sharedBody,
 } from '@/records/posts/sharedGarage';
 import type { BatchEntry, BatchResult, GarageApi } from './GarageApi';
 import { readBatchResult } from './replyReaders';
-import { validateSharedBody } from './validateSharedBody';
 
 /** The garage of one community of a team; its refusals come as they are. */
 export function sharedGarageApi(scope: SharedScope): GarageApi {
@@ -130,3 +131,7 @@ function batches(entries: BatchEntry[]) {
     }),
   );
 }
+
+/** Keeps the fields that a team's garage accepts, and validates them with their zod schema. */
+const validateSharedBody = <S extends z.ZodObject>(schema: S, body: object) =>
+  sharedBody(schema, Object.keys(schema.shape), body);

@@ -4,14 +4,16 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { formatDate } from '@/ui/format/formatDate';
-import { Spacing } from '@/ui/tokens';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Radius, Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
 import { toggled } from '../garageTabState';
 import type { GaragePosts } from '../list/filterGarage';
 import { buildDayMap } from './buildDayMap';
 import type { CalendarFilter, CalendarFilters } from './CalendarEntry';
 import { CalendarGrid } from './CalendarGrid';
-import { CalendarHeader } from './CalendarHeader';
 import { type DayKey, dateKey, monthIndex, shiftMonth } from './calendarDays';
 import { weekLabel } from './calendarTexts';
 import { DayList } from './DayList';
@@ -153,6 +155,47 @@ const toDayMap = ({ items, postponed, suggested }: GaragePosts, today: DayKey) =
     today,
   );
 
+const MODES = [
+  { mode: 'month', label: 'мес', name: 'Месяц' },
+  { mode: 'week', label: 'нед', name: 'Неделя' },
+] as const;
+
+type CalendarHeaderProps = {
+  label: string;
+  mode: 'month' | 'week';
+  onMode: (mode: 'month' | 'week') => void;
+};
+
+/** Names the month or week on screen, and switches between the two. */
+function CalendarHeader({ label, mode, onMode }: CalendarHeaderProps) {
+  const { colors, fills } = useAppTheme();
+  return (
+    <View style={styles.header}>
+      <AppText variant="heading" accessibilityRole="header">
+        {label}
+      </AppText>
+      <View style={[styles.modes, { backgroundColor: colors.g2 }]}>
+        {MODES.map((each) => {
+          const isActive = each.mode === mode;
+          return (
+            <AppPress
+              key={each.mode}
+              onPress={() => onMode(each.mode)}
+              accessibilityLabel={each.name}
+              aria-pressed={isActive}
+              style={[styles.mode, isActive && { backgroundColor: fills.accent }]}
+            >
+              <AppText variant="note" weight="semibold" tone={isActive ? 'onAccent' : 'sub'}>
+                {each.label}
+              </AppText>
+            </AppPress>
+          );
+        })}
+      </View>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   // Clips the neighbouring months, which would lie over the neighbouring tabs.
   calendar: { flex: 1, overflow: 'hidden' },
@@ -166,4 +209,14 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.sm + 2,
     paddingTop: Spacing.xs,
   },
+  header: {
+    flexDirection: 'row',
+    gap: Spacing.sm,
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: Spacing.lg,
+    paddingVertical: Spacing.sm,
+  },
+  modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
+  mode: { paddingHorizontal: Spacing.md, borderRadius: Radius.full },
 });

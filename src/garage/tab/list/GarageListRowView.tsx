@@ -3,13 +3,14 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
+import { AppPress } from '@/ui/kit/AppPress';
+import { AppText } from '@/ui/kit/AppText';
 import { EmptyState } from '@/ui/list/EmptyState';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Spacing } from '@/ui/tokens';
+import { Radius, Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
 import { getCollapsedSections, toggled, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageRow } from '../rows/GarageRow';
-import { SectionFooter } from '../rows/SectionFooter';
 import { SectionHeader } from '../rows/SectionHeader';
 import { SeriesRow } from '../rows/SeriesRow';
 import { VkPostRow } from '../rows/VkPostRow';
@@ -178,6 +179,26 @@ function LoadMoreRow() {
   );
 }
 
+type Props = { count: number; onDeleteAll: () => void };
+
+function SectionFooter({ count, onDeleteAll }: Props) {
+  const { colors } = useAppTheme();
+  if (count === 0) return null;
+  return (
+    <AppPress onPress={onDeleteAll} style={[styles.button, { backgroundColor: colors.g1 }]}>
+      <AppText variant="chip" tone="err">{`Удалить все (${count})`}</AppText>
+    </AppPress>
+  );
+}
+
 const styles = StyleSheet.create({
   more: { height: 20 + 2 * Spacing.lg, alignItems: 'center', justifyContent: 'center' },
+  button: {
+    minHeight: 44,
+    marginHorizontal: Spacing.lg,
+    marginBottom: Spacing.lg,
+    borderRadius: Radius.card,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

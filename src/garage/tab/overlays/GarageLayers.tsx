@@ -1,23 +1,31 @@
-import { useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import Animated, { SlideInDown, SlideOutDown } from 'react-native-reanimated';
 import CreativityScreen from '@/composer/CreativityScreen';
 import { toast } from '@/core/toast';
+import { GarageDetailSession } from '@/editor/GarageDetailSession';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
+import { useDeleteGarageItem } from '@/garage/data/writes/useDeleteGarageItem';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import { LeaveQuestionsProvider } from '@/navigation/leaveQuestion';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
+import type { GarageItem } from '@/records/posts/garage';
 import { TeamScreen } from '@/team/TeamScreen';
 import { TrashScreen } from '@/trash/TrashScreen';
 import { ImageViewer } from '@/ui/ImageViewer';
 import { OpenedPage } from '@/ui/layout/OpenedPage';
+import { ScreenHeader } from '@/ui/layout/ScreenHeader';
+import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useBackPress } from '@/ui/layout/useBackPress';
+import { useAppTheme } from '@/ui/ThemeProvider';
+import { Spacing } from '@/ui/tokens';
 import type { GarageActions } from '../actions/GarageActions';
 import { useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageRow } from '../rows/GarageRow';
 import { VkPostRow } from '../rows/VkPostRow';
 import type { GarageContent } from '../useGarageContent';
-import { ItemEditorLayer } from './ItemEditorLayer';
-import { composerQuestions } from './leaveQuestions';
+import { composerQuestions, editorQuestions } from './leaveQuestions';
 import { NewRecordGroup } from './NewRecordGroup';
-import { PreviewSheet } from './PreviewSheet';
 import { useLeaveEditors } from './useLeaveEditors';
 import { VkPostEditorLayer } from './VkPostEditorLayer';
 
@@ -161,5 +169,64 @@ function ImagesLayer() {
       imageIndex={images?.index ?? 0}
       onRequestClose={() => tab.setState({ images: null })}
     />
+  );
+}
+
+type ItemEditorLayerProps = { items: GarageItem[] | undefined };
+
+/** The editor of a post, over the garage. */
+function ItemEditorLayer({ items }: ItemEditorLayerProps) {
+  const opened = useGarageTab((state) => state.editingItem);
+  const { openTrashFromNotice } = useLeaveEditors();
+  // Here and not in the editor, which closes before the post has reached the trash.
+  const tellTrashed = useGarageTrashNotice(openTrashFromNotice);
+  if (!opened) return null;
+  const item = items?.find(({ id }) => id === opened.id) ?? opened;
+  return (
+    <LeaveQuestionsProvider value={editorQuestions}>
+      <ItemEditor key={item.id} item={item} onTrashed={tellTrashed} />
+    </LeaveQuestionsProvider>
+  );
+}
+
+type EditorProps = { item: GarageItem; onTrashed: (count: number) => void };
+
+function ItemEditor({ item, onTrashed }: EditorProps) {
+  const tab = useGarageTabStore();
+  const { mutate: remove } = useDeleteGarageItem(onTrashed);
+  const close = () => tab.setState({ editingItem: null });
+  return (
+    <OpenedPage>
+      <GarageDetailSession
+        item={item}
+        onBack={close}
+        onDelete={(id, hard, rev) => {
+          remove({ id, hard, rev, discardsEdits: true });
+          close();
+        }}
+      />
+    </OpenedPage>
+  );
+}
+
+/** One post's card over the calendar. */
+function PreviewSheet({ onClose, children }: { onClose: () => void; children: ReactNode }) {
+  const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
+  useBackPress(onClose);
+  return (
+    <Animated.View
+      entering={SlideInDown.duration(250)}
+      exiting={SlideOutDown.duration(200)}
+      style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}
+    >
+      <ScreenHeader onBack={onClose} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingTop: Spacing.xs, paddingBottom: Spacing.xl + bottom }}
+      >
+        {children}
+      </ScrollView>
+    </Animated.View>
   );
 }

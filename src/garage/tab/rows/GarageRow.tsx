@@ -1,5 +1,7 @@
+import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { StyleSheet, View } from 'react-native';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
+import { attachmentBadges } from '@/post/attachmentKinds';
 import { CardText } from '@/post/card/CardText';
 import { MediaTiles } from '@/post/card/MediaTiles';
 import { OriginBadge } from '@/post/card/OriginBadge';
@@ -7,6 +9,7 @@ import { StatusBadge, statusTexts } from '@/post/card/StatusBadge';
 import type { GarageItem } from '@/records/posts/garage';
 import { ContentLink } from '@/text/links/ContentLink';
 import { describePost } from '@/text/quoteText';
+import { BadgeRow } from '@/ui/card/BadgeRow';
 import { CardFrame } from '@/ui/card/CardFrame';
 import { CardHeader, cardStyles } from '@/ui/card/CardHeader';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
@@ -16,7 +19,6 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
-import { AttachmentBadges } from './AttachmentBadges';
 import { describeItem, getStripColor } from './describeItem';
 import { ItemFoot } from './ItemFoot';
 import { ItemNotes } from './ItemNotes';
@@ -179,6 +181,18 @@ function Mark({ text }: { text: string }) {
     </View>
   );
 }
+
+function getBadges({ post_attachments, story_only, story_enabled }: GarageItem) {
+  const count = (type: string) => post_attachments.filter((each) => each.type === type).length;
+  const has = (type: string) => Math.min(1, count(type));
+  const badges = attachmentBadges({ doc: count('doc'), poll: has('poll'), market: has('market') });
+  if (story_only) badges.push({ icon: CircleDashed, label: 'Только история' });
+  else if (story_enabled) badges.push({ icon: CircleDashed, label: 'История' });
+  return badges;
+}
+
+/** Badges for the attachments that `MediaTiles` doesn't show, and for the story. */
+const AttachmentBadges = ({ item }: { item: GarageItem }) => <BadgeRow badges={getBadges(item)} />;
 
 const styles = StyleSheet.create({
   source: { lineHeight: 20 },

@@ -1,13 +1,19 @@
 import { useRecyclingState } from '@shopify/flash-list';
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
-import { usePublication } from '@/garage/data/writes/publications';
+import {
+  CHECKING_OUTCOME_TEXT,
+  type Publication,
+  usePublication,
+} from '@/garage/data/writes/publications';
 import type { GarageItem } from '@/records/posts/garage';
-import { CardButton } from '@/ui/card/CardButton';
+import { CardActions, CardButton } from '@/ui/card/CardButton';
+import { cardStyles } from '@/ui/card/CardHeader';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppText } from '@/ui/kit/AppText';
 import { StableDateTimePicker } from '@/ui/StableDateTimePicker';
+import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { useNow } from '@/ui/useNow';
 import type { GarageItemActions } from '../actions/GarageActions';
@@ -15,7 +21,6 @@ import { useGarageTabStore } from '../garageTabState';
 import { type Picked, pickDay, pickerStart, pickTime, toCardTimer } from './cardTimer';
 import type { ItemDescription } from './describeItem';
 import { ItemActions } from './ItemActions';
-import { PublicationNote } from './PublicationNote';
 
 type Props = {
   item: GarageItem;
@@ -108,8 +113,27 @@ export function ItemFoot({ item, about, actions }: Props) {
   );
 }
 
+const TEXTS: Record<Publication, string> = {
+  sending: 'Отправляется…',
+  checking: CHECKING_OUTCOME_TEXT,
+};
+
+/** Replaces a card's buttons while its post is being published. */
+function PublicationNote({ publication }: { publication: Publication }) {
+  const { ink } = useAppTheme();
+  return (
+    <CardActions>
+      <ActivityIndicator size="small" color={ink.accent} />
+      <AppText tone="sub" aria-live="polite" style={[cardStyles.note, styles.text]}>
+        {TEXTS[publication]}
+      </AppText>
+    </CardActions>
+  );
+}
+
 const styles = StyleSheet.create({
   end: { height: Spacing.md },
   timer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginTop: Spacing.sm },
   moment: { flex: 1 },
+  text: { flex: 1, marginTop: 0 },
 });

@@ -1,20 +1,24 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { isCancel } from 'axios';
 import { useRef } from 'react';
+import { storeByNumber } from '@/communities/storeByNumber';
 import { hasCommunityToken } from '@/core/api/vkProxy';
 import { findCommunity } from '@/core/community/communityIds';
+import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { emptyBotConfig } from '@/records/bot/botConfig';
 import { useMounted } from '@/ui/useMounted';
+import { getCommunityOwnerId } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { makeFrom } from '../../form/firstBase';
 import { useSettingsForm } from '../../form/SettingsFormProvider';
 import { type BotAlert, numericGroupId } from './botConnectionTest';
 import { loadBotConfig } from './botRequests';
 import { showAlerts } from './showAlerts';
 import { endConnectionTest, useConnectionTest } from './useConnectionTest';
-import { useNumberedGroup } from './useNumberedGroup';
 
 const BOT_NO_TOKEN_ALERT: BotAlert = {
   title: 'Нужен ключ сообщества',
@@ -110,3 +114,41 @@ const offWith = (bot: BotConfigV2 | null, offered?: BotConfigV2): Partial<GroupD
   bot: bot ?? (offered ? makeFrom(offered) : null),
   botSchemaError: undefined,
 });
+
+const BOT_NO_NUMBER_ALERT: BotAlert = {
+  title: 'Нужен числовой ID сообщества',
+  message:
+    'Бот подключается по числовому ID, а узнать его у ВКонтакте сейчас не получилось. Попробуйте ещё раз чуть позже.',
+};
+
+/**
+ * The service connects a bot only to a community that is stored by its number. Returns the function that stores one by
+ * its number whose short name is stored, and resolves with it; with nothing when that failed, which the user is told.
+ */
+function useNumberedGroup() {
+  const { findGroup } = useSettingsForm();
+  const client = useQueryClient();
+  const vk = useAdminVkApi();
+  const isRunning = useRef(false);
+  return async function storeWithNumber(shortName: string): Promise<GroupDraft | undefined> {
+    if (isRunning.current) return undefined;
+    isRunning.current = true;
+    toast.info('Секунду…');
+    try {
+      const owner = vk && (await getCommunityOwnerId(client, vk, shortName).catch(() => undefined));
+      if (!owner) {
+        await showAlerts([BOT_NO_NUMBER_ALERT]);
+        return undefined;
+      }
+      const number = owner.slice(1);
+      await storeByNumber(client, shortName, number);
+      const stored = findGroup(number);
+      return stored && { ...stored, group_id: number };
+    } catch (error) {
+      tellError(error, 'Бот не включён');
+      return undefined;
+    } finally {
+      isRunning.current = false;
+    }
+  };
+}

@@ -1,14 +1,24 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useCommunityKeyPrompt } from '@/connect/key/useCommunityKeyPrompt';
+import { useActiveGroup } from '@/core/community/activeGroup';
+import { useOnlineSwitch } from '@/messages/data/onlineStatus';
 import { useFontScale } from '@/platform/screen/fontScale';
+import { GroupPickerSheet } from '@/post/group/GroupPickerSheet';
+import { useVkStats } from '@/stats/data/useVkStats';
+import { groupDigits } from '@/ui/format/formatNumber';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
+import { GroupChip } from '@/ui/kit/GroupChip';
 import { IconButton } from '@/ui/kit/IconButton';
+import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
+import type { BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
 import { Spacing } from '@/ui/tokens';
-import { GroupSelector } from './GroupSelector';
+import { useGroupInfo } from '@/vk/community';
+import { useAdminVkApi } from '@/vk/useAdminVkApi';
 import { HeaderBadges } from './HeaderBadges';
-import { MemberCount } from './MemberCount';
-import { OnlineSwitch } from './OnlineSwitch';
 
 /** Leaves room for the member count and the switch. A truncated name is fine: every post shows it in full. */
 const CHIP_WIDTH = 152;
@@ -43,6 +53,73 @@ export function WallHeader({ groupId, onMenu, onTop }: Props) {
   );
 }
 
+/** Shows and switches the active community; hidden if there is only one. */
+function GroupSelector() {
+  const { groups, activeGroup } = useActiveGroup();
+  const sheet = useRef<BottomSheetHandle>(null);
+  if (groups.length <= 1) return null;
+  const name = activeGroup?.display_name ?? 'Группа';
+  return (
+    <>
+      <GroupChip
+        name={name}
+        label={`Сменить сообщество: ${name}`}
+        onPress={() => sheet.current?.present()}
+      />
+      <GroupPickerSheet ref={sheet} />
+    </>
+  );
+}
+
+/** The number of members, and how many joined and left today. */
+function MemberCount({ groupId }: { groupId: string }) {
+  const { data: info } = useGroupInfo(useAdminVkApi(), groupId);
+  const { data: stats } = useVkStats(groupId, 1);
+  const { subscribed: joined = 0, unsubscribed: left = 0 } = stats?.totals ?? {};
+  const members = info?.members_count;
+  const count = members === undefined ? '…' : groupDigits(members);
+  const change = joined > 0 || left > 0;
+  return (
+    <AppText
+      variant="note"
+      tone="sub"
+      numberOfLines={1}
+      accessibilityLabel={`Участники: ${count}${change ? `, сегодня вступило: ${joined}, вышло: ${left}` : ''}`}
+      style={styles.count}
+    >
+      {change ? `${count} (↑${joined} ↓${left})` : count}
+    </AppText>
+  );
+}
+
+/** Switches the community's "online" status, which promises quick replies to its messages. */
+function OnlineSwitch({ groupId }: { groupId: string }) {
+  const { value, toggle, error, retry } = useOnlineSwitch(groupId, useCommunityKeyPrompt());
+  if (error) {
+    return (
+      <AppLink
+        title="Онлайн? Узнать"
+        accessibilityLabel={`${error}. Повторить`}
+        variant="note"
+        onPress={retry}
+        style={styles.unknown}
+      />
+    );
+  }
+  return (
+    <View style={styles.onlineSwitchRow}>
+      <AppText variant="note" tone="sub">
+        Онлайн
+      </AppText>
+      <ToggleSwitch
+        value={value}
+        onValueChange={(enable) => void toggle(enable)}
+        accessibilityLabel="Сообщество онлайн"
+      />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   header: { paddingLeft: Spacing.lg, paddingRight: Spacing.md, paddingBottom: Spacing.sm },
   row: {
@@ -53,4 +130,12 @@ const styles = StyleSheet.create({
   },
   wrapped: { flexWrap: 'wrap', rowGap: 0 },
   end: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },
+  count: { flexShrink: 0 },
+  unknown: { marginRight: Spacing.xs },
+  onlineSwitchRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.xs,
+    marginRight: Spacing.xs,
+  },
 });

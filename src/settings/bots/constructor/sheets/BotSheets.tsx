@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { quoteName } from '@/core/community/communityNames';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import type { BotConfigV2 } from '@/records/bot/bot';
 import { type BotIssue, issueLocation, localIssues } from '@/records/bot/botIssues';
@@ -13,10 +14,10 @@ import { Spacing } from '@/ui/tokens';
 import { useDebouncedValue } from '@/ui/useDebouncedValue';
 import { BotFlowContext, useBotFlow } from '../../data/botFlow';
 import { BotEditingProvider } from '../botEditing';
+import { findScenario, jumpTarget } from '../editBot';
 import { findIssuesBelow, hasField, ISSUES_DELAY_MS } from '../issuePlaces';
 import { BotMessageSheet } from './BotMessageSheet';
 import { BotStepSheet } from './BotStepSheet';
-import { describePages } from './describePages';
 import { type BotSheet, type OpenSheet, type SheetPage, useBotSheet } from './useBotSheet';
 
 const OpenSheetContext = createContext<OpenSheet>(() => {});
@@ -184,6 +185,27 @@ function Page({ children }: { children: ReactNode }) {
       </ScrollView>
     </SettingsFieldScrollContext>
   );
+}
+
+/** The way to the open page, such as "Цены › Вопрос 1 › Если «Дом»". */
+const describePages = (config: BotConfigV2, pages: readonly SheetPage[]): string =>
+  pages
+    .flatMap(({ scenarioId, stepId }, index) => {
+      const scenario = findScenario(config, scenarioId);
+      const number = (scenario?.steps.findIndex(({ id }) => id === stepId) ?? -1) + 1;
+      const isNewScenario = pages[index - 1]?.scenarioId !== scenarioId;
+      return [
+        isNewScenario && (findOptionTo(config, scenarioId) ?? scenario?.label ?? 'Вопросы'),
+        number > 0 && `Вопрос ${number}`,
+      ];
+    })
+    .filter(Boolean)
+    .join(' › ');
+
+function findOptionTo({ scenarios }: BotConfigV2, listId: string): string | undefined {
+  const options = scenarios.flatMap(({ steps }) => steps.flatMap(({ options }) => options ?? []));
+  const option = options.find((each) => jumpTarget(each) === listId);
+  return option && `Если ${quoteName(option.label)}`;
 }
 
 const styles = StyleSheet.create({

@@ -1,17 +1,21 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { BotScenario, BotStep } from '@/records/bot/botScenario';
+import { AppButton } from '@/ui/kit/AppButton';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
 import { Spacing } from '@/ui/tokens';
+import { useBotFlow } from '../../data/botFlow';
+import { botTemplatesQuery } from '../../data/botRequests';
 import { useBotEditing } from '../botEditing';
-import { addStep, findScenario, newStep, patchStep } from '../editBot';
+import { addStep, findScenario, newStep, patchScenario, patchStep } from '../editBot';
 import { BotChoiceEditor } from '../fields/BotChoiceEditor';
 import { BotConstructorField } from '../fields/BotConstructorField';
 import { BotOutcomeEditor } from '../fields/BotOutcomeEditor';
 import { BotStepList } from '../fields/BotStepList';
 import { BotStepTypePicker } from '../fields/BotStepTypePicker';
-import { PrivacyNotice } from './PrivacyNotice';
 import type { SheetPage } from './useBotSheet';
 
 type OpenPage = (page: SheetPage) => void;
@@ -84,6 +88,45 @@ function ListPage({ scenario, onOpenPage }: { scenario: BotScenario; onOpenPage:
         }}
       />
     </View>
+  );
+}
+
+/** The notice on personal data that an advertiser gets; without one of its own the bot uses the service's. */
+function PrivacyNotice({ scenario }: { scenario: BotScenario }) {
+  const { edit } = useBotEditing();
+  const { flow } = useBotFlow();
+  const path = `scenarios.${scenario.id}.privacy_notice`;
+  const hint = flow?.fields[path];
+  const known = hint?.default_value || hint?.preview_text;
+  const templates = useQuery({ ...botTemplatesQuery, enabled: !known });
+  const template = templates.data?.find(({ template }) => template === 'ad');
+  return (
+    <>
+      <AppText variant="note" tone="sub">
+        Варианты рекламодателя задаются правилами маркировки
+      </AppText>
+      <BotConstructorField
+        path={path}
+        label="Уведомление об обработке данных"
+        fallback={known || template?.privacy_notice || ''}
+        multiline
+      />
+      {templates.error && !templates.isFetching && (
+        <View>
+          <AppText variant="note" tone="err" accessibilityRole="alert">
+            Не удалось загрузить обычный текст уведомления
+          </AppText>
+          <AppLink title="Повторить уведомление" onPress={() => void templates.refetch()} />
+        </View>
+      )}
+      {scenario.privacy_notice !== null && (
+        <AppButton
+          title="Вернуть как было"
+          variant="secondary"
+          onPress={() => edit((bot) => patchScenario(bot, scenario.id, { privacy_notice: null }))}
+        />
+      )}
+    </>
   );
 }
 
