@@ -125,20 +125,16 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   }
 
   const reconcile = useEffectEvent(() => {
-    const decision = resolveActiveGroupReconcile({
-      serverActiveId,
-      localActiveId: activeId,
-      pendingServerId: pendingId ?? null,
-      groupIds: groups.map(({ group_id }) => group_id),
-    });
-    if (decision.kind === 'none') return;
-    const { id } = decision;
-    if (decision.kind === 'adopt-server' || decision.setLocal) {
+    const ids = groups.map(({ group_id }) => group_id);
+    // The service's choice holds if that community is connected, then this device's, then the first one.
+    const id = [serverActiveId, activeId, ids[0]].find((choice) => choice && ids.includes(choice));
+    if (!id) return;
+    if (id !== activeId) {
       // The change comes from another device, or the active community was disconnected.
       if (activeId && activeId !== refusedId) announce(id);
       applyLocal(id);
     }
-    if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
+    if (id !== serverActiveId && id !== refusedId) persistServer(id);
   });
   // The phone keeps its copy of the settings later than the choice, and must not take that back.
   const isNewer = activeGroup ? isFromService(query) : isOfThisRun(query);
@@ -183,36 +179,4 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
       {children}
     </ActiveGroupContext>
   );
-}
-
-type Choices = {
-  serverActiveId: string | null;
-  localActiveId: string | null;
-  /** The choice that is being sent to the service. */
-  pendingServerId: string | null;
-  groupIds: string[];
-};
-
-type Reconcile =
-  | { kind: 'none' }
-  | { kind: 'adopt-server'; id: string }
-  | { kind: 'seed-server'; id: string; setLocal: boolean };
-
-/** Decides which active community holds when the device and the service have different ones. */
-function resolveActiveGroupReconcile({
-  serverActiveId,
-  localActiveId,
-  pendingServerId,
-  groupIds,
-}: Choices): Reconcile {
-  const [first] = groupIds;
-  if (!first) return { kind: 'none' };
-  if (serverActiveId && groupIds.includes(serverActiveId)) {
-    const isOvertaken = pendingServerId && pendingServerId !== serverActiveId;
-    if (isOvertaken || serverActiveId === localActiveId) return { kind: 'none' };
-    return { kind: 'adopt-server', id: serverActiveId };
-  }
-  return localActiveId && groupIds.includes(localActiveId)
-    ? { kind: 'seed-server', id: localActiveId, setLocal: false }
-    : { kind: 'seed-server', id: first, setLocal: true };
 }
