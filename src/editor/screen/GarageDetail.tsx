@@ -1,11 +1,10 @@
 import { useEffect, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { Keyboard, View } from 'react-native';
 import { useStore } from 'zustand';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { hasLostGroup, LOST_GROUP_TEXT } from '@/garage/data/scope/getPostGroupId';
 import { CHECKING_OUTCOME_TEXT } from '@/garage/data/writes/publications';
-import { useClearBotAnswers } from '@/garage/data/writes/useClearBotAnswers';
 import { OriginBadge } from '@/post/card/OriginBadge';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor } from '@/post/media/MediaEditor';
@@ -15,14 +14,9 @@ import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import { DraftEditor } from '@/post/textEditor/DraftEditor';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
 import { ReachWidget } from '@/reach/widget/ReachWidget';
-import type { GarageItem } from '@/records/posts/garage';
 import { askToDiscard, useLeaveGuard } from '@/ui/form/useLeaveGuard';
-import { AppButton } from '@/ui/kit/AppButton';
-import { AppCard } from '@/ui/kit/AppCard';
-import { AppText } from '@/ui/kit/AppText';
-import { showConfirm } from '@/ui/showConfirm';
-import { Spacing } from '@/ui/tokens';
 import { EditorBar } from './EditorBar';
+import { GarageBotAnswers } from './GarageBotAnswers';
 import { GroupLine } from './GroupLine';
 import { ItemTimer } from './ItemTimer';
 import { MoreOptions } from './MoreOptions';
@@ -144,9 +138,8 @@ function useLeaveEditor(editor: PostEditor): () => void {
   }, host.onBack);
 }
 
-type Props = { editor: PostEditor; onClose: () => void };
-
-function EditorPreview({ editor: { draft, item, env, sourceLine }, onClose }: Props) {
+function EditorPreview({ editor, onClose }: { editor: PostEditor; onClose: () => void }) {
+  const { draft, item, env, sourceLine } = editor;
   const text = useDraftTextValue(draft.text);
   const attachments = useStore(draft.store, (fields) => fields.attachments);
   return (
@@ -164,60 +157,9 @@ function EditorPreview({ editor: { draft, item, env, sourceLine }, onClose }: Pr
   );
 }
 
-const QUESTION = {
-  title: 'Удалить ответы из бота?',
-  message: 'Ответы удалятся безвозвратно. Текст и материалы записи сохранятся.',
-  yes: 'Удалить ответы',
-  isDestructive: true,
-};
-
-/** What a community's bot has asked the advertiser, until the user deletes it. */
-function GarageBotAnswers({ item }: { item: GarageItem }) {
-  const { canClear, mutate, isPending, isSuccess } = useClearBotAnswers();
-  const answers = isSuccess ? [] : (item.bot_answers ?? []);
-  if (!canClear) return null;
-
-  async function askToDelete() {
-    if (await showConfirm(QUESTION)) mutate(item.id);
-  }
-
-  return (
-    <>
-      {answers.length > 0 && (
-        <AppCard>
-          <AppText variant="heading" accessibilityRole="header">
-            Ответы из бота
-          </AppText>
-          {answers.map(({ question, answer }, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a bot can ask the same twice.
-            <View key={index} style={styles.answer}>
-              <AppText variant="note" tone="sub">
-                {question}
-              </AppText>
-              <AppText selectable>{answer}</AppText>
-            </View>
-          ))}
-          <AppButton
-            title="Удалить ответы"
-            variant="danger"
-            loading={isPending}
-            onPress={() => void askToDelete()}
-          />
-        </AppCard>
-      )}
-      {item.bot_advertiser_incomplete && (
-        <PostNote text="Нет ИНН/названия — маркировка не пройдёт, уточните" tone="warn" />
-      )}
-    </>
-  );
-}
-
-const styles = StyleSheet.create({ answer: { gap: Spacing.xs } });
-
-type PostOutcomeProps = { editor: PostEditor; story: GarageStory };
-
 /** What came of publishing the post: errors, warnings, a missing story. */
-function PostOutcome({ editor: { item, isSent, isCheckingOutcome }, story }: PostOutcomeProps) {
+function PostOutcome({ editor, story }: { editor: PostEditor; story: GarageStory }) {
+  const { item, isSent, isCheckingOutcome } = editor;
   const { status, publish_warning: warning, story_error } = item;
   const reason = humanizePublishError(item.fail_reason);
   const isStoryMissing = isSent && story_error && story.status?.kind !== 'active';

@@ -121,28 +121,6 @@ function Options({ editor, story }: Props) {
   );
 }
 
-function Copyright({ editor: { session, draft } }: { editor: PostEditor }) {
-  const text = useStore(draft.store, (fields) => fields.copyright ?? '');
-  const isGiven = text.trim() !== '';
-
-  function clear() {
-    if (!isGiven) return;
-    draft.change({ copyright: '' });
-    session.saveFields();
-  }
-
-  return (
-    <CopyrightRow
-      isOn={isGiven}
-      isOpen
-      onToggle={clear}
-      text={text}
-      onChangeText={(copyright) => draft.change({ copyright })}
-      onBlur={session.saveFields}
-    />
-  );
-}
-
 /**
  * The community's own first comment, written together with the post, which closes the comments after it. Here it can
  * only be removed.
@@ -172,10 +150,32 @@ function OwnCommentOption({ editor: { session, item } }: { editor: PostEditor })
         showSeparator={false}
         onToggle={() => void askToRemove()}
       />
-      <AppText variant="note" style={styles.text}>
+      <AppText variant="note" style={styles.ownComment}>
         {text}
       </AppText>
     </>
+  );
+}
+
+function Copyright({ editor: { session, draft } }: { editor: PostEditor }) {
+  const text = useStore(draft.store, (fields) => fields.copyright ?? '');
+  const isGiven = text.trim() !== '';
+
+  function clear() {
+    if (!isGiven) return;
+    draft.change({ copyright: '' });
+    session.saveFields();
+  }
+
+  return (
+    <CopyrightRow
+      isOn={isGiven}
+      isOpen
+      onToggle={clear}
+      text={text}
+      onChangeText={(copyright) => draft.change({ copyright })}
+      onBlur={session.saveFields}
+    />
   );
 }
 
@@ -210,5 +210,5 @@ const styles = StyleSheet.create({
   // The title is centred in a higher press area: without this the line would stand too far below it.
   activeOptions: { marginTop: -Spacing.sm },
   turned: { transform: [{ rotate: '180deg' }] },
-  text: { paddingBottom: Spacing.md },
+  ownComment: { paddingBottom: Spacing.md },
 });
