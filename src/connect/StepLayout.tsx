@@ -124,16 +124,16 @@ export function StepLayout({
 function ProgressBar({ current, total }: { current: number; total: number }) {
   const { colors, fills } = useAppTheme();
   return (
-    <View style={styles.progressBarBar}>
-      <View style={[styles.line, { backgroundColor: colors.border }]}>
+    <View style={styles.progress}>
+      <View style={[styles.progressLine, { backgroundColor: colors.border }]}>
         <View
           style={[
-            styles.line,
+            styles.progressLine,
             { backgroundColor: fills.edge, width: `${((current + 1) / total) * 100}%` },
           ]}
         />
       </View>
-      <AppText variant="note" tone="sub" style={styles.label}>
+      <AppText variant="note" tone="sub" style={styles.progressText}>
         {`Шаг ${current + 1} из ${total}`}
       </AppText>
     </View>
@@ -162,7 +162,7 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   buttons: { flexDirection: 'row', gap: Spacing.sm },
-  progressBarBar: { gap: Spacing.xs, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.xs },
-  line: { height: 3, borderRadius: 2 },
-  label: { textAlign: 'right' },
+  progress: { gap: Spacing.xs, paddingHorizontal: Spacing.lg, paddingBottom: Spacing.xs },
+  progressLine: { height: 3, borderRadius: 2 },
+  progressText: { textAlign: 'right' },
 });

@@ -192,8 +192,8 @@ function KeyFoundSheet({ match, onInsert, onClose }: KeyFoundSheetProps) {
   );
 }
 
-// The group of rows and its placeholder have margins of their own.
 const styles = StyleSheet.create({
+  // The group of rows and its placeholder have margins of their own.
   wide: { marginHorizontal: -Spacing.lg },
   offer: { gap: Spacing.md },
   key: { fontFamily: FontFamily.mono },

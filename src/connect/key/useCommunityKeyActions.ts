@@ -56,9 +56,11 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
     else setError(NO_LINK_TEXT);
   }
 
-  const save = (row: CommunityKeyRow, checked: CheckedKey) =>
+  const save = (row: CommunityKeyRow, { key, token }: CheckedKey) =>
     run(row, 'save', async () => {
-      await saveCommunityKey(row, checked);
+      await changeCommunity(row, { community_token: token, community_token_skipped: false });
+      // The service may have stored another one than was copied.
+      await deleteCopiedKeys([key]);
       onSaved?.(row);
     });
 
@@ -92,7 +94,7 @@ export function useCommunityKeyActions({ onBusy, onSaved }: Options = {}) {
 
     skip(row: CommunityKeyRow) {
       void ask('Не нужно в этом сообществе', SKIP_CONFIRM(row.name), 'Не нужно', () =>
-        run(row, 'save', () => skipCommunityKey(row)),
+        run(row, 'save', () => changeCommunity(row, { community_token_skipped: true })),
       );
     },
   };
@@ -104,9 +106,7 @@ async function ask(title: string, message: string, yes: string, act: () => Promi
   if ((await showConfirm({ title, message, yes })) && isAccountSessionCurrent(session)) await act();
 }
 
-type Community = Pick<CommunityKeyRow, 'id' | 'name'>;
-
-async function changeCommunity({ id, name }: Community, change: Partial<GroupDraft>) {
+async function changeCommunity({ id, name }: CommunityKeyRow, change: Partial<GroupDraft>) {
   await saveSettings((form) => {
     const target = findCommunity(form.groups, id);
     if (!target)
@@ -115,12 +115,3 @@ async function changeCommunity({ id, name }: Community, change: Partial<GroupDra
     return { ...form, groups };
   });
 }
-
-async function saveCommunityKey(community: Community, { key, token }: CheckedKey) {
-  await changeCommunity(community, { community_token: token, community_token_skipped: false });
-  // The service may have stored another one than was copied.
-  await deleteCopiedKeys([key]);
-}
-
-const skipCommunityKey = (community: Community) =>
-  changeCommunity(community, { community_token_skipped: true });
