@@ -179,7 +179,7 @@ function usePictureUpload({ store, change, value: { picked } }: RecordForm<Birth
 
   useEffect(() => {
     async function upload(picture: DraftUpload): Promise<boolean> {
-      const result = await send(picture).catch((error: unknown) => ({ error }));
+      const result = await sendPicture(picture).catch((error: unknown) => ({ error }));
       // After a sign-out the picture waits with the other edits.
       if ('error' in result && isCancel(result.error)) return false;
       void deleteStoredFile(picture.id).catch(() => {});
@@ -198,7 +198,7 @@ function usePictureUpload({ store, change, value: { picked } }: RecordForm<Birth
   return () => running.current;
 }
 
-async function send({ id, file }: DraftUpload) {
+async function sendPicture({ id, file }: DraftUpload) {
   // The file's address may have changed since the app was killed.
   const uri = (await findStoredFile(id)) ?? file?.uri ?? '';
   const image_url = await uploadPicture({ ...file, uri });

@@ -151,26 +151,22 @@ export function BlockEditor({ form, index, total, isBusy, groupId }: Props) {
   );
 }
 
-const GRID_GAP = 4;
-
-const STEP = 2;
-const quickSizes = [MIN_FONT, 28, 36, 48, 64, 80, 100, MAX_FONT].map((value) => ({
+const FONT_STEP = 2;
+const fontSizes = [MIN_FONT, 28, 36, 48, 64, 80, 100, MAX_FONT].map((value) => ({
   value,
   label: String(value),
 }));
 
-type FontSizeProps = { value: number; onChange: (size: number) => void };
-
-function FontSize({ value, onChange }: FontSizeProps) {
+function FontSize({ value, onChange }: { value: number; onChange: (size: number) => void }) {
   const { colors, fills } = useAppTheme();
   const share = (value - MIN_FONT) / (MAX_FONT - MIN_FONT);
   return (
     <Labelled label={`Размер шрифта: ${value}`}>
-      <View style={styles.fontSizeLine}>
+      <View style={styles.fontSize}>
         <SignButton
           sign="−"
           label="Уменьшить шрифт"
-          onPress={() => onChange(Math.max(MIN_FONT, value - STEP))}
+          onPress={() => onChange(Math.max(MIN_FONT, value - FONT_STEP))}
         />
         <View style={[styles.bar, { backgroundColor: colors.g3 }]}>
           <View
@@ -183,13 +179,15 @@ function FontSize({ value, onChange }: FontSizeProps) {
         <SignButton
           sign="+"
           label="Увеличить шрифт"
-          onPress={() => onChange(Math.min(MAX_FONT, value + STEP))}
+          onPress={() => onChange(Math.min(MAX_FONT, value + FONT_STEP))}
         />
       </View>
-      <ChipChoice options={quickSizes} chosen={value} onChoose={onChange} />
+      <ChipChoice options={fontSizes} chosen={value} onChoose={onChange} />
     </Labelled>
   );
 }
+
+const GRID_GAP = 4;
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center' },
@@ -212,7 +210,7 @@ const styles = StyleSheet.create({
     gap: GRID_GAP,
     width: 3 * 44 + 2 * GRID_GAP,
   },
-  fontSizeLine: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  fontSize: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   bar: { flex: 1, height: 6, borderRadius: Radius.full, overflow: 'hidden' },
   filled: { height: 6 },
 });

@@ -66,11 +66,6 @@ const PAUSE_MS = 600;
 
 type Preview = { image?: string; isLoading?: boolean; error?: string };
 
-const readImage = (data: unknown) =>
-  isObject(data) && typeof data.image_b64 === 'string' && data.image_b64
-    ? `data:image/jpeg;base64,${data.image_b64}`
-    : undefined;
-
 /** The cover as the service draws it, updated when the user pauses. */
 function useCoverPreview(group_id: string, design: CoverDesign) {
   const [preview, setPreview] = useState<Preview>({});
@@ -100,6 +95,12 @@ function useCoverPreview(group_id: string, design: CoverDesign) {
   }, [group_id, design, attempt]);
 
   return { ...preview, retry: () => setAttempt(attempt + 1) };
+}
+
+function readImage(data: unknown): string | undefined {
+  return isObject(data) && typeof data.image_b64 === 'string' && data.image_b64
+    ? `data:image/jpeg;base64,${data.image_b64}`
+    : undefined;
 }
 
 const styles = StyleSheet.create({

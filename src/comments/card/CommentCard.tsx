@@ -150,7 +150,7 @@ export function CommentCard({
         </View>
         <View style={styles.foot}>
           {onReply && <CardButton label="Ответить" variant="main" edge="left" onPress={onReply} />}
-          <UseInPostButtons comment={comment} onUseInPost={actions.onUseInPost} />
+          <UseInPostButtons comment={comment} actions={actions} />
         </View>
       </CardFrame>
     </View>
@@ -166,16 +166,11 @@ const PARTS: Part[] = [
   { part: 'all', icon: Paperclip, label: 'Всё в новость' },
 ];
 
-type UseInPostButtonsProps = {
-  comment: ShownComment;
-  onUseInPost: (draft: CreativityDraft) => void;
-};
-
 /** Buttons that start a new post with parts of a comment. */
-function UseInPostButtons({ comment, onUseInPost }: UseInPostButtonsProps) {
+function UseInPostButtons({ comment, actions }: Pick<Props, 'comment' | 'actions'>) {
   const usable = findUsableParts(comment);
   return (
-    <View style={styles.row}>
+    <View style={styles.parts}>
       {PARTS.filter(({ part, isAlwaysShown }) => usable[part] || isAlwaysShown).map(
         ({ part, icon, label }) => (
           <IconButton
@@ -185,7 +180,7 @@ function UseInPostButtons({ comment, onUseInPost }: UseInPostButtonsProps) {
             size="sm"
             tone="sub"
             disabled={!usable[part]}
-            onPress={() => onUseInPost(createDraftFromComment(comment, part))}
+            onPress={() => actions.onUseInPost(createDraftFromComment(comment, part))}
           />
         ),
       )}
@@ -204,5 +199,5 @@ const styles = StyleSheet.create({
     minHeight: 40,
     paddingVertical: Spacing.xs,
   },
-  row: { flexDirection: 'row', marginLeft: 'auto', marginRight: -Spacing.sm },
+  parts: { flexDirection: 'row', marginLeft: 'auto', marginRight: -Spacing.sm },
 });

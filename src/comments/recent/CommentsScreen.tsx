@@ -184,11 +184,6 @@ export function CommentsScreen({ isInFront, onBack }: Props) {
 
 const STALE_MS = 15 * 60_000;
 
-function formatPeriod(days: number): string {
-  if (days === 1) return 'сегодня';
-  return days === 7 ? 'за неделю' : `за ${days} дн.`;
-}
-
 type FeedStatusProps = {
   community: string;
   days: number;
@@ -204,8 +199,8 @@ function FeedStatus({ community, days, count, loadedAt, isLoading }: FeedStatusP
   const fetched = new Date(toServiceTime(loadedAt ?? Number.NaN));
   const isStale = now.getTime() - fetched.getTime() >= STALE_MS;
   return (
-    <View style={styles.line}>
-      <AppText variant="note" tone="sub" style={styles.text}>
+    <View style={styles.status}>
+      <AppText variant="note" tone="sub" style={styles.about}>
         {[community, formatPeriod(days), count].filter(Boolean).join(' · ')}
       </AppText>
       {loadedAt !== undefined && (
@@ -217,15 +212,20 @@ function FeedStatus({ community, days, count, loadedAt, isLoading }: FeedStatusP
   );
 }
 
+function formatPeriod(days: number): string {
+  if (days === 1) return 'сегодня';
+  return days === 7 ? 'за неделю' : `за ${days} дн.`;
+}
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   search: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm },
-  line: {
+  status: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.md,
     paddingHorizontal: Spacing.lg,
     paddingBottom: Spacing.sm,
   },
-  text: { flex: 1 },
+  about: { flex: 1 },
 });

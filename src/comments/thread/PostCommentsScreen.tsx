@@ -71,9 +71,6 @@ type Reply = { comments?: unknown; total_count?: unknown; next_from?: unknown };
 
 const PAGE_SIZE = 50;
 
-const getIds = ({ comments }: { comments: { comment_id: number }[] }) =>
-  comments.map(({ comment_id }) => comment_id);
-
 /** The comments under any VK post, loaded through the server. */
 function usePostComments(owner_id: number, post_id: number) {
   return useInfiniteQuery({
@@ -95,7 +92,7 @@ function usePostComments(owner_id: number, post_id: number) {
             next: next > offset ? next : undefined,
           };
         },
-        getIds,
+        ({ comments }) => comments.map(({ comment_id }) => comment_id),
       ),
     initialPageParam: 0,
     getNextPageParam: ({ next }) => next,

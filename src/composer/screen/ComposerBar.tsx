@@ -140,13 +140,13 @@ export function ComposerBar({ composer, story }: Props) {
   );
 }
 
-const DELAY_MS = 4000;
+const SLOW_MS = 4000;
 
 /** After a lost reply, checking the outcome can take minutes: tells the user that he doesn't have to wait. */
 function SlowSaveNote() {
   const [isSlow, setIsSlow] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setIsSlow(true), DELAY_MS);
+    const timer = setTimeout(() => setIsSlow(true), SLOW_MS);
     return () => clearTimeout(timer);
   }, []);
   if (!isSlow) return null;

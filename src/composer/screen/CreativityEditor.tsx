@@ -41,7 +41,7 @@ import { useComposerEnv } from './useComposerEnv';
 import { useEditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
-type CreativityEditorProps = {
+type Props = {
   onBack: () => void;
   /** Replaces the composer by the editor of the saved post. */
   onCreated: (id: string, item?: GarageItem) => void;
@@ -49,7 +49,7 @@ type CreativityEditorProps = {
 };
 
 /** The composer: the screen on which a new post is written. */
-export function CreativityEditor({ onBack, onCreated, initialDraft }: CreativityEditorProps) {
+export function CreativityEditor({ onBack, onCreated, initialDraft }: Props) {
   const api = useGarageApi();
   const media = useRef<MediaEditorHandle>(null);
   const commentMedia = useRef<MediaEditorHandle>(null);
@@ -160,25 +160,6 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Creativity
   );
 }
 
-function ReachForecast({ composer }: { composer: Composer }) {
-  const { target } = useTarget(composer);
-  const draft = useStore(composer.store, (state) => state.draft);
-  return target && <ReachWidget {...draft} text={composer.text} groupId={target.group_id} />;
-}
-
-/** Appends the text from the clipboard on a new line. */
-async function appendClipboard(text: DraftText): Promise<void> {
-  try {
-    const copied = await readClipboard();
-    if (!copied) return toast.info('Скопируйте текст или ссылку');
-    const clean = sanitizeText(copied);
-    if (!clean) return toast.info('Текст из буфера содержит только мусор');
-    text.edit((own) => own + (own && !own.endsWith('\n') ? '\n' : '') + clean);
-  } catch {
-    toast.error('Не удалось прочитать буфер обмена');
-  }
-}
-
 /** Asks before the composer is left with unsaved work. Returns the handler for "back". */
 function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
   const { teamName } = useComposerEnv();
@@ -196,6 +177,12 @@ function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
       : `Пост не сохранён, но останется черновиком: он откроется кнопкой «+» в ${garage}. Выйти?`;
     return askToDiscard(giveUp, { message });
   }, onBack);
+}
+
+function ReachForecast({ composer }: { composer: Composer }) {
+  const { target } = useTarget(composer);
+  const draft = useStore(composer.store, (state) => state.draft);
+  return target && <ReachWidget {...draft} text={composer.text} groupId={target.group_id} />;
 }
 
 function ComposerPreview({ composer }: { composer: Composer }) {
@@ -226,4 +213,17 @@ function Preview({ composer, onClose }: { composer: Composer; onClose: () => voi
       hasVariables={canUseVariables}
     />
   );
+}
+
+/** Appends the text from the clipboard on a new line. */
+async function appendClipboard(text: DraftText): Promise<void> {
+  try {
+    const copied = await readClipboard();
+    if (!copied) return toast.info('Скопируйте текст или ссылку');
+    const clean = sanitizeText(copied);
+    if (!clean) return toast.info('Текст из буфера содержит только мусор');
+    text.edit((own) => own + (own && !own.endsWith('\n') ? '\n' : '') + clean);
+  } catch {
+    toast.error('Не удалось прочитать буфер обмена');
+  }
 }

@@ -91,21 +91,6 @@ export function PublishingOptions({ composer, config, commentMedia, story }: Pro
   );
 }
 
-function StoryTargetOption({ composer, story }: { composer: Composer; story: EditorStory }) {
-  const { attachments, editorOptions } = useStore(composer.store, ({ draft }) => draft);
-  const summary = useDraftTextValue(composer.text, (text) =>
-    summarizeStory(editorOptions.story, storyPhotos(attachments), text),
-  );
-  return (
-    <StoryOptions
-      target={targetFromFlags(editorOptions.story)}
-      onChoose={story.setTarget}
-      summary={summary}
-      onConfigure={story.openSettings}
-    />
-  );
-}
-
 /** When the post is published: at a given time, or as a series on many days. */
 function TimerOptions({ composer }: { composer: Composer }) {
   const { draft } = useStore(composer.store);
@@ -145,5 +130,20 @@ function Schedule({ composer: { store, change } }: { composer: Composer }) {
         />
       )}
     </ScheduleRow>
+  );
+}
+
+function StoryTargetOption({ composer, story }: { composer: Composer; story: EditorStory }) {
+  const { attachments, editorOptions } = useStore(composer.store, ({ draft }) => draft);
+  const summary = useDraftTextValue(composer.text, (text) =>
+    summarizeStory(editorOptions.story, storyPhotos(attachments), text),
+  );
+  return (
+    <StoryOptions
+      target={targetFromFlags(editorOptions.story)}
+      onChoose={story.setTarget}
+      summary={summary}
+      onConfigure={story.openSettings}
+    />
   );
 }

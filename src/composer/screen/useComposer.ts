@@ -113,7 +113,7 @@ function acquireComposer(draftStore: DraftStore, initialDraft?: CreativityDraft)
   return createComposer(draftStore, initialDraft);
 }
 
-/** Call it when the screen closes. */
+/** Closes the composer with its screen, and keeps it while its story is being published. */
 function releaseComposer(draftStore: DraftStore, composer: Composer): void {
   composer.close();
   const story = composer.getRunningStory();

@@ -79,11 +79,7 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
               onOpenImage={actions.openImage}
               onOpenRef={actions.openRef}
               footer={
-                <VkEntityPostActions
-                  post={item}
-                  authors={authors}
-                  onToCreativity={actions.openDraft}
-                />
+                <PostActions post={item} authors={authors} onToCreativity={actions.openDraft} />
               }
             />
           )}
@@ -92,6 +88,42 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
         />
       )}
     </FoundScreen>
+  );
+}
+
+type PostActionsProps = {
+  post: WallPost;
+  authors: Authors;
+  onToCreativity: (draft: CreativityDraft, leftOut: readonly { type: string }[]) => void;
+};
+
+/** The import buttons of a post on a VK wall. */
+function PostActions({ post, authors, onToCreativity }: PostActionsProps) {
+  const toGarage = useImportToGarage();
+  const groupId = useImportTarget();
+  const content = extractPostContent(post);
+  const source = getPostSource(post, authors);
+  const { text, garageAttachments, photoUrls, videoAttachments, leftOut } = content;
+  return (
+    <ImportActions
+      postUrl={source.sourceUrl}
+      groupId={groupId}
+      canImport={hasContent(content)}
+      onToGarage={() =>
+        void toGarage(
+          {
+            text,
+            attachments: garageAttachments,
+            source_url: source.sourceUrl,
+            source_group_name: source.authorName,
+          },
+          describeLeftOut(leftOut.garage),
+        )
+      }
+      onToCreativity={() =>
+        onToCreativity({ text, attachments: photoUrls, videoAttachments, ...source }, leftOut.draft)
+      }
+    />
   );
 }
 
@@ -120,40 +152,4 @@ function explainMissingPosts({ data, error }: Info, wallError: Error | null) {
     title: data.type === 'profile' ? 'Профиль приватный' : 'Записи недоступны',
     subtitle: 'VK не разрешил загрузить записи этой страницы',
   };
-}
-
-type VkEntityPostActionsProps = {
-  post: WallPost;
-  authors: Authors;
-  onToCreativity: (draft: CreativityDraft, leftOut: readonly { type: string }[]) => void;
-};
-
-/** The import buttons of a post on a VK wall. */
-function VkEntityPostActions({ post, authors, onToCreativity }: VkEntityPostActionsProps) {
-  const toGarage = useImportToGarage();
-  const groupId = useImportTarget();
-  const content = extractPostContent(post);
-  const source = getPostSource(post, authors);
-  const { text, garageAttachments, photoUrls, videoAttachments, leftOut } = content;
-  return (
-    <ImportActions
-      postUrl={source.sourceUrl}
-      groupId={groupId}
-      canImport={hasContent(content)}
-      onToGarage={() =>
-        void toGarage(
-          {
-            text,
-            attachments: garageAttachments,
-            source_url: source.sourceUrl,
-            source_group_name: source.authorName,
-          },
-          describeLeftOut(leftOut.garage),
-        )
-      }
-      onToCreativity={() =>
-        onToCreativity({ text, attachments: photoUrls, videoAttachments, ...source }, leftOut.draft)
-      }
-    />
-  );
 }
