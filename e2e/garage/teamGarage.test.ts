@@ -182,7 +182,7 @@ test('two who edit one post choose whose version stays', async ({ page, owner })
   await owner.request('DELETE', `/garage/${uuid(1)}`);
   await field(page).fill('Субботник в парке в девять');
   await button(page, 'Сохранить').tap();
-  await expect(page.getByText(/Пост с вашими правками удалили/)).toBeVisible();
+  await expect(page.getByText(/^Пост удалили, ваши правки/)).toBeVisible();
   await button(page, 'Открыть').tap();
   await expect(field(page)).toHaveValue('Субботник в парке в девять');
 });
@@ -203,7 +203,7 @@ test('what was typed in a new post that the owner has deleted meanwhile becomes 
   await owner.request('DELETE', `/garage/${created?.id}`);
   await field(page).fill('Концерт в парке');
   await button(page, 'Сохранить').tap();
-  await expect(page.getByText(/Пост с вашими правками удалили/)).toBeVisible();
+  await expect(page.getByText(/^Пост удалили, ваши правки/)).toBeVisible();
   await button(page, 'Открыть').tap();
   await expect(field(page)).toHaveValue('Концерт в парке');
 });
