@@ -19,7 +19,7 @@ beforeEach(() => {
 
 test('two presses load one file, which is opened once the app is in front', async () => {
   AppState.currentState = 'background';
-  const both = Promise.all([install(), install()]);
+  const both = Promise.all([install(), downloadAndInstall(address, 'razude-v1.2.0.apk')]);
   await new Promise(setImmediate);
   expect(download.mock.calls).toEqual([[address, name]]);
   expect(openApk).not.toHaveBeenCalled();

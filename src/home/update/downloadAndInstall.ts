@@ -3,22 +3,21 @@ import { create } from 'zustand';
 import { logError } from '@/core/errors/localLog';
 import { deleteApk, downloadApk, isOwnApk, openApk } from '@/platform/apkInstaller';
 
-/** Running downloads by file name. */
-const useRunning = create<Partial<Record<string, Promise<void>>>>(() => ({}));
+const useRunning = create<{ work?: Promise<void> }>(() => ({}));
 
-export const useIsDownloading = () => useRunning((all) => Object.values(all).some(Boolean));
+export const useIsDownloading = () => useRunning(({ work }) => work !== undefined);
 
 /**
  * Downloads a package and opens Android's installer with it. Throws errors whose message is for the user. A
- * second call for the same file joins the first, because a second download would delete the file under it.
+ * second call joins the first, also for another version: a second download would delete the file under it.
  */
 export function downloadAndInstall(address: string, fileName: string): Promise<void> {
+  const running = useRunning.getState().work;
+  if (running) return running;
   // The name comes from the service and becomes a path.
   const name = fileName.replace(/[^A-Za-z\d.+-]/g, '');
-  const known = useRunning.getState()[name];
-  if (known) return known;
-  const work = install(address, name).finally(() => useRunning.setState({ [name]: undefined }));
-  useRunning.setState({ [name]: work });
+  const work = install(address, name).finally(() => useRunning.setState({ work: undefined }));
+  useRunning.setState({ work });
   return work;
 }
 
