@@ -32,6 +32,7 @@ test.each([
   ['its height left to VK', `${offered}2560x0`, `${offered}360x0`],
   ['none larger than the chosen one', `${offered}240x160`, `${offered}240x160`],
   ['an address without a choice', 'https://vk.test/a.jpg', 'https://vk.test/a.jpg'],
+  ['an address of another kind', 'https://a.test/?as=50%&cs=9x9', 'https://a.test/?as=50%&cs=9x9'],
 ])('a tile of 200 pixels takes %s', (_, address, fitting) => {
   expect(fitPhotoUrl(address, 200)).toBe(fitting);
 });

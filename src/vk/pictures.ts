@@ -28,9 +28,8 @@ export function fitPhotoUrl(address: string, pixels: number): string {
   const offered = /[?&]as=([^&]+)/.exec(address)?.[1];
   const chosen = /[?&]cs=(\d+)x(\d+)/.exec(address);
   if (!offered || !chosen) return address;
-  const sizes = decodeURIComponent(offered).split(',');
-  const fitting = sizes
-    .map((size) => size.split('x').map(Number) as [number, number])
+  const fitting = [...offered.matchAll(/(\d+)x(\d+)/g)]
+    .map(([, width, height]): [number, number] => [Number(width), Number(height)])
     .filter(([width, height]) => Math.min(width, height) >= pixels && width < Number(chosen[1]))
     .sort(([one], [other]) => one - other)[0];
   if (!fitting) return address;

@@ -26,7 +26,7 @@ export function MediaTiles({ media, countsCovered = false, onOpenImage }: Props)
   const addresses = media.flatMap(({ full }) => full ?? []);
   const getImageIndex = (index: number) => media.slice(0, index).filter(({ full }) => full).length;
   const hidden = media.length - SHOWN;
-  const rowWidth = useWindowDimensions().width - 4 * Spacing.lg;
+  const rowWidth = useWindowDimensions().width - 2 * (Spacing.lg + Spacing.md);
   const pixels = PixelRatio.getPixelSizeForLayoutSize(rowWidth * TILE_SHARE);
   if (media.length === 0) return null;
   return (
