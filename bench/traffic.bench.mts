@@ -10,12 +10,15 @@ import { unixTime, vkPhoto } from '../service/vk/vkRecords';
 import { wallPost } from '../service/vk/wallRecords';
 import { garagePosts } from './garagePosts';
 
-// Lives an ordinary day once, thirty short visits, and counts what comes over the line.
+// Lives an ordinary day once, thirty short visits, and counts what comes over the line. Each visit starts the app anew, and
+// the local service compresses nothing.
 
 const VISITS = 30;
 const TABS = ['Гараж', 'Лента', 'Стена'];
 /** As in VK's photos; the drawn pictures of the local service have the same small size whatever they measure. */
 const BYTES_PER_PIXEL = 0.3;
+/** The megabytes of the same day with whole photos in the tiles. */
+const BEFORE: Partial<Record<string, number>> = { pictures: 93.5, all: 105.7 };
 
 const service = await startService({ webRoot: await buildWeb() });
 const browser = await launchBrowser();
@@ -40,10 +43,11 @@ const traffic: Record<string, { requests: number; bytes: number }> = {};
 const devtools = await page.context().newCDPSession(page);
 await devtools.send('Network.enable');
 devtools.on('Network.responseReceived', ({ requestId, response }) => {
-  if (!response.fromDiskCache) arriving.set(requestId, response.url);
+  arriving.set(requestId, response.url);
 });
-devtools.on('Network.requestServedFromCache', ({ requestId }) => arriving.delete(requestId));
 devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+  // Nothing arrives for what the browser has kept.
+  if (encodedDataLength === 0) return;
   const { pathname, searchParams } = new URL(arriving.get(requestId) ?? service.url);
   const drawn = /\/drawn\/.*-(\d+x\d+)\.svg/.exec(pathname)?.[1];
   const kind = drawn ? 'pictures' : /^\/api\/v1\/([\w-]+(\/proxy)?)/.exec(pathname)?.[1];
@@ -72,8 +76,9 @@ const sum = (key: 'requests' | 'bytes') => kinds.reduce((total, [, each]) => tot
 const total = { requests: sum('requests'), bytes: sum('bytes') };
 console.log(`\nA day of ${VISITS} visits:`);
 for (const [kind, { requests, bytes }] of [...kinds, ['all', total] as const]) {
+  const before = BEFORE[kind] ? `   (before: ${BEFORE[kind]} MB)` : '';
   console.log(
-    `${kind.padEnd(30)} ${String(requests).padStart(5)} requests ${(bytes / 1e6).toFixed(2).padStart(8)} MB`,
+    `${kind.padEnd(30)} ${String(requests).padStart(5)} requests ${(bytes / 1e6).toFixed(2).padStart(8)} MB${before}`,
   );
 }
 await browser.close();

@@ -15,16 +15,29 @@ const ORIGIN = 'service-origin:';
 export const picture = (scene: Scene, number: number, width = 1200, height = 800) =>
   `${ORIGIN}/uploads/drawn/${scene}-${number}-${width}x${height}.svg`;
 
-/** The same address for each size, as VK's newer ones are: `as` lists the sizes, and `cs` chooses one. */
-export function picturesOfSizes(scene: Scene, number: number, sizes: readonly [number, number][]) {
-  const [width, height] = sizes.at(-1) ?? [0, 0];
-  const offered = sizes.map((size) => size.join('x')).join(',');
-  const address = `${picture(scene, number, width, height)}?quality=95&as=${offered}&from=bu`;
-  return sizes.map(([width, height]) => ({
-    url: `${address}&cs=${width}x${height}`,
-    width,
-    height,
-  }));
+/** The longer sides of the sizes in which VK offers a picture, whichever of them its record names. */
+const OFFERED = [32, 48, 72, 108, 160, 240, 360, 480, 540, 640, 720, 1080, 1280, 1440, 2560];
+
+/**
+ * A picture in VK's sizes. All have the same address, as VK's newer ones do: `as` lists what is offered, and `cs` chooses
+ * from it.
+ */
+export function picturesOfSizes(
+  scene: Scene,
+  number: number,
+  [width, height]: readonly [number, number],
+  sides: readonly number[],
+) {
+  const scaleTo = (side: number) => {
+    const scale = side / Math.max(width, height);
+    return { width: Math.round(width * scale), height: Math.round(height * scale) };
+  };
+  const toText = (size: { width: number; height: number }) => `${size.width}x${size.height}`;
+  const sizes = sides.map(scaleTo);
+  const offered = OFFERED.map((side) => toText(scaleTo(side)));
+  const largest = sizes.at(-1) ?? { width, height };
+  const address = `${picture(scene, number, largest.width, largest.height)}?quality=95&as=${offered}&from=bu`;
+  return sizes.map((size) => ({ url: `${address}&cs=${toText(size)}`, ...size }));
 }
 
 /** The full address of a file that the service stores as a path. */

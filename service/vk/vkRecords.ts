@@ -98,13 +98,9 @@ export function vkPhoto(
   owner_id: number,
   scene: Scene,
   number: number,
-  [width, height] = [1200, 800],
+  measures: [number, number] = [1200, 800],
 ) {
   const types = { m: 130, x: 604, y: 807, z: 1080, w: 2560 };
-  const sizes = Object.values(types).map((longest): [number, number] => {
-    const scale = longest / Math.max(width, height);
-    return [Math.round(width * scale), Math.round(height * scale)];
-  });
   return {
     type: 'photo',
     photo: {
@@ -116,7 +112,7 @@ export function vkPhoto(
       text: '',
       access_key: `key${number}`,
       has_tags: false,
-      sizes: picturesOfSizes(scene, number, sizes).map((size, index) => ({
+      sizes: picturesOfSizes(scene, number, measures, Object.values(types)).map((size, index) => ({
         type: Object.keys(types)[index],
         ...size,
       })),
