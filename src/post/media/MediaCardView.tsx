@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, PixelRatio, StyleSheet, View } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { attachmentKinds } from '@/post/attachmentKinds';
 import type { PostAttachment } from '@/records/posts/postFields';
@@ -11,6 +11,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, IconSize, IconStroke, Radius, Spacing } from '@/ui/tokens';
+import { fitPhotoUrl } from '@/vk/pictures';
 import { getUploadName, type MediaCard, type MediaUpload } from './mediaState';
 
 const letters: Partial<Record<PostAttachment['type'], string>> = {
@@ -21,6 +22,8 @@ const letters: Partial<Record<PostAttachment['type'], string>> = {
   link: 'С',
 };
 const names: Partial<Record<PostAttachment['type'], string>> = { photo: 'Фото', video: 'Видео' };
+
+const WIDTH = 140;
 
 type Props = {
   card: MediaCard;
@@ -84,11 +87,12 @@ function Picture({ card: { attachment, upload }, type }: PictureProps) {
   // Keeps showing the picked file after its upload instead of downloading the photo.
   const [picked] = useState(upload?.kind === 'photo' ? upload.file.uri : undefined);
   const [broken, setBroken] = useState<string[]>([]);
-  const paths = [
-    attachment?.preview_url,
-    attachment?.type === 'photo' ? attachment.url : undefined,
-  ];
-  const uri = [picked, ...paths.map(resolveUrl)].find((each) => each && !broken.includes(each));
+  const photo = attachment?.type === 'photo' ? resolveUrl(attachment.url) : undefined;
+  const pixels = PixelRatio.getPixelSizeForLayoutSize(WIDTH);
+  const small = photo && fitPhotoUrl(photo, pixels);
+  const uri = [picked, resolveUrl(attachment?.preview_url), small].find(
+    (each) => each && !broken.includes(each),
+  );
   const letter = letters[type];
   const icon = letter ? undefined : attachmentKinds[type]?.icon;
   if (!uri && icon) return <AppIcon icon={icon} size={32} />;
@@ -165,7 +169,7 @@ function UploadStatus({ upload, isStopped, onRetry }: StatusProps) {
 
 const styles = StyleSheet.create({
   card: {
-    width: 140,
+    width: WIDTH,
     borderRadius: Radius.md,
     borderWidth: StyleSheet.hairlineWidth,
     overflow: 'hidden',
