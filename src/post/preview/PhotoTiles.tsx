@@ -1,9 +1,10 @@
 import { Image } from 'expo-image';
-import { StyleSheet, View } from 'react-native';
+import { PixelRatio, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Overlay, Radius, Spacing } from '@/ui/tokens';
+import { fitPhotoUrl } from '@/vk/pictures';
 
 const MAX_TILES = 4;
 
@@ -14,6 +15,8 @@ export function PhotoTiles({ addresses, onOpen }: Props) {
   const { colors } = useAppTheme();
   const tiles = addresses.slice(0, MAX_TILES);
   const more = addresses.length - tiles.length;
+  const { width } = useWindowDimensions();
+  const pixels = PixelRatio.getPixelSizeForLayoutSize(width / tiles.length);
   return (
     <View style={styles.row}>
       {tiles.map((address, index) => (
@@ -24,7 +27,7 @@ export function PhotoTiles({ addresses, onOpen }: Props) {
           style={[styles.tile, { backgroundColor: colors.g3 }]}
         >
           <Image
-            source={address}
+            source={fitPhotoUrl(address, pixels)}
             contentFit="cover"
             transition={150}
             accessibilityLabel=""

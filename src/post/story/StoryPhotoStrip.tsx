@@ -1,10 +1,13 @@
 import { Image } from 'expo-image';
-import { ScrollView, StyleSheet } from 'react-native';
+import { PixelRatio, ScrollView, StyleSheet } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { AppPress } from '@/ui/kit/AppPress';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import { fitPhotoUrl } from '@/vk/pictures';
 import type { StoryPhoto } from './storyDraft';
+
+const SIZE = 64;
 
 type Props = {
   photos: readonly StoryPhoto[];
@@ -17,6 +20,7 @@ type Props = {
 export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props) {
   const { colors, ink } = useAppTheme();
   if (photos.length < 2) return null;
+  const pixels = PixelRatio.getPixelSizeForLayoutSize(SIZE);
   return (
     <ScrollView
       horizontal
@@ -38,7 +42,11 @@ export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props
             url === selectedUrl && { borderWidth: 2, borderColor: ink.accent },
           ]}
         >
-          <Image source={resolveUrl(url)} contentFit="cover" style={styles.picture} />
+          <Image
+            source={fitPhotoUrl(resolveUrl(url) ?? url, pixels)}
+            contentFit="cover"
+            style={styles.picture}
+          />
         </AppPress>
       ))}
     </ScrollView>
@@ -47,6 +55,6 @@ export function StoryPhotoStrip({ photos, selectedUrl, onSelect, onOpen }: Props
 
 const styles = StyleSheet.create({
   strip: { gap: Spacing.sm },
-  photo: { width: 64, height: 64, borderRadius: Radius.sm, overflow: 'hidden' },
+  photo: { width: SIZE, height: SIZE, borderRadius: Radius.sm, overflow: 'hidden' },
   picture: { width: '100%', height: '100%' },
 });
