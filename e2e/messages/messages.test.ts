@@ -391,18 +391,17 @@ test('a chat lists what was sent in it by kind, and stays important once its cus
   };
   await choose('Отметить как важный');
   await choose('Показать вложения');
-  for (const [kind, sent] of [
-    ['Видео', 'Набережная готовится к фестивалю'],
-    ['Файлы', 'Программа фестиваля.pdf'],
-    ['Ссылки', 'Фестиваль еды «Казан»'],
+  await page.context().route(/(vk|example)\.com/, (route) => route.fulfill({ body: 'Казан' }));
+  for (const [kind, sent, address] of [
+    ['Видео', 'Набережная готовится к фестивалю', /vk\.com\/video\d+_\d+$/],
+    ['Файлы', 'Программа фестиваля.pdf', /vk\.com\/doc\d+_\d+$/],
+    ['Ссылки', 'Фестиваль еды «Казан»', /example\.com\/festival$/],
   ] as const) {
     await page.getByRole('tab', { name: kind }).click();
-    await expect(button(page, sent)).toBeVisible();
+    const opened = page.waitForEvent('popup');
+    await button(page, sent).click();
+    expect((await opened).url()).toMatch(address);
   }
-  await page.context().route('https://example.com/**', (route) => route.fulfill({ body: 'Казан' }));
-  const opened = page.waitForEvent('popup');
-  await button(page, 'Фестиваль еды «Казан»').click();
-  expect((await opened).url()).toBe('https://example.com/festival');
   await button(page, 'Назад').last().click();
 
   await choose('Заблокировать пользователя');

@@ -45,7 +45,9 @@ export const festival: Line[] = [
   },
   {
     text: '',
-    attachments: [vkDoc(ORGANISER, 6301, 'Программа фестиваля.pdf', picture('town', 8))],
+    attachments: [
+      vkDoc(ORGANISER, 6301, 'Программа фестиваля.pdf', `https://vk.com/doc${ORGANISER}_6301`),
+    ],
   },
   { text: '', attachments: [vkVideo(ORGANISER, 'sea', 6, 'Набережная готовится к фестивалю')] },
   {

@@ -3,6 +3,7 @@ import { BaseSchema } from '@/records/base';
 import { dateTimeOrNull, numberOrNull, orNewer, text, textOrNull } from '@/records/fields';
 import { lazyObject } from '@/records/lazyObject';
 import { STORY_LINK_TEXTS, STORY_TITLE_MAX } from '@/records/posts/storyTexts';
+
 export const StoryLinkTextSchema = z.enum(STORY_LINK_TEXTS.map(({ key }) => key));
 
 /** Published alone, or together with a wall post. */
