@@ -3,29 +3,21 @@ import { Linking, StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
 import { useSettings } from '@/core/settings/settings';
-import { useStoriesList } from '@/garage/data/stories';
 import { showAlert } from '@/platform/dialogs/alert';
-import { ImageViewer } from '@/ui/ImageViewer';
 import { AppGroup } from '@/ui/kit/AppGroup';
 import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SecondaryTabBar } from '@/ui/kit/SecondaryTabBar';
-import { SectionLabel } from '@/ui/kit/SectionLabel';
-import { useIsInFront } from '@/ui/layout/BackHandlerScope';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { UnderLayer } from '@/ui/layout/UnderLayer';
 import { useBackPress } from '@/ui/layout/useBackPress';
-import { QueryList } from '@/ui/list/QueryList';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
-import { useImageViewer } from '@/ui/useImageViewer';
 import { canShowCommunityStats, resolveStatsTab, type StatsTab, statsUrl } from './communityStats';
 import type { StatsPeriod } from './data/publishedPosts';
 import { useStatsExport } from './data/useStatsExport';
-import { StoryCard } from './stories/StoryCard';
-import { StoryRow } from './stories/StoryRow';
-import { StoryViewersSheet } from './stories/StoryViewersSheet';
+import { StoriesTab } from './stories/StoriesTab';
 import { BestTimeTab } from './tabs/BestTimeTab';
 import { PostsTab } from './tabs/PostsTab';
 import { ReachTab } from './tabs/ReachTab';
@@ -168,52 +160,6 @@ function TabBody({ isShown, children }: PropsWithChildren<{ isShown: boolean }>)
     <UnderLayer isCovered={!isShown} style={[StyleSheet.absoluteFill, !isShown && styles.away]}>
       {children}
     </UnderLayer>
-  );
-}
-
-type Props = { groupId: string | null; periodDays: number };
-
-/** The community's stories of the period, with a card and a list of viewers for each. */
-function StoriesTab({ groupId, periodDays }: Props) {
-  const list = useStoriesList(groupId, periodDays);
-  const stories = list.data ?? [];
-  // Sheets are drawn above all tabs, so they are hidden while another tab is shown.
-  const isInFront = useIsInFront();
-  const viewer = useImageViewer();
-  const [card, setCard] = useState<{ id: string; hasViewersOpen?: boolean }>();
-  const open = stories.find(({ id }) => id === card?.id);
-  // The story left the list with a change of period or community. Its card must not reopen when it returns.
-  if (card && !open) setCard(undefined);
-  const shown = isInFront ? open : undefined;
-  const openImage = (address: string) => viewer.open([address]);
-
-  return (
-    <View style={styles.fill}>
-      <QueryList
-        query={list}
-        items={stories}
-        order={`${groupId} ${periodDays}`}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item }) => (
-          <StoryRow story={item} onPress={({ id }) => setCard({ id })} onOpenImage={openImage} />
-        )}
-        header={<SectionLabel topic="stories_stats">Истории</SectionLabel>}
-        hasOwnHeader
-        empty={{ title: 'Нет историй', subtitle: 'За выбранный период историй не было' }}
-      />
-      <StoryCard
-        story={shown}
-        onOpenImage={openImage}
-        onShowViewers={() => setCard((now) => now && { ...now, hasViewersOpen: true })}
-        onDeleted={(id) => setCard((now) => (now?.id === id ? undefined : now))}
-        onClose={() => setCard(undefined)}
-      />
-      <StoryViewersSheet
-        storyId={card?.hasViewersOpen ? shown?.id : undefined}
-        onClose={() => setCard((now) => now && { id: now.id })}
-      />
-      <ImageViewer {...viewer.shown} />
-    </View>
   );
 }
 

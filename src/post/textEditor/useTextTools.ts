@@ -1,9 +1,4 @@
-import { useMutation } from '@tanstack/react-query';
-import { isCancel } from 'axios';
 import { useEffect, useRef, useState } from 'react';
-import { api } from '@/core/api/api';
-import { validateReply } from '@/core/api/validateReply';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { toast } from '@/core/toast';
 import type { PostContent, StepBack, UndoStep } from '@/drafts/stepBack';
@@ -13,15 +8,13 @@ import {
   stripGroupBoundAttachments,
 } from '@/post/group/groupBoundAttachments';
 import type { PostAttachment } from '@/records/posts/postFields';
-import { recordReader } from '@/records/recordReader';
-import { AI_TEXT_MAX, type AIAction, type AIRequest, type AIResponse } from '@/records/settings/ai';
-import { hideVariables } from '@/text/tools/hideVariables';
+import { AI_TEXT_MAX, type AIAction } from '@/records/settings/ai';
 import { isScriptAction, type ScriptAction } from '@/text/tools/presetButtons';
 import { pressScriptButton } from '@/text/tools/pressScriptButton';
 import { useScriptContextRef } from '@/text/tools/useScriptContextRef';
 import { groupDigits, pluralize } from '@/ui/format/formatNumber';
-import { sanitizeText } from '@/ui/format/sanitizeText';
 import type { DraftText } from './createDraftText';
+import { useAI } from './useAI';
 
 export type ToolAction = ScriptAction | AIAction;
 
@@ -161,53 +154,4 @@ function withAdded(content: PostContent, now: PostContent, template: PostContent
     isGroupBound(each) && content.attachments?.some(({ type }) => type === each.type);
   const added = now.attachments?.filter((each) => !isOfTemplate(each) && !isSecond(each)) ?? [];
   return { ...content, attachments: [...content.attachments, ...added] };
-}
-
-type AiTask = { text: string; action: AIAction; customPrompt?: string };
-
-type Handlers = {
-  onSuccess: (result: string, task: AiTask) => void;
-  onError: (message: string) => void;
-};
-
-const AI_REQUEST_TIMEOUT = 120_000;
-
-const readResponse = recordReader<AIResponse>(() => true, { ok: false, result: '', error: '' });
-
-/** Variables come back as they were: the AI would correct, decline or translate their names. */
-async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse> {
-  const { hide, restore } = hideVariables({ asNumbers: true });
-  const custom_prompt = customPrompt && hide(customPrompt);
-  const body: AIRequest = { text: hide(text), action, custom_prompt };
-  const { data } = await api.post('/ai/process', body, {
-    timeout: AI_REQUEST_TIMEOUT,
-    _isRead: true,
-  });
-  const reply = validateReply(data, readResponse);
-  return { ...reply, result: restore(reply.result ?? '') };
-}
-
-/** Rewrites a text with the account's AI. If the screen closes meanwhile, the result is dropped. */
-function useAI({ onSuccess, onError }: Handlers) {
-  const { mutate, isPending } = useMutation({
-    mutationFn: askAi,
-    meta: { callerTellsError: true },
-  });
-
-  function finish(reply: AIResponse, task: AiTask) {
-    const result = reply.ok ? sanitizeText(reply.result) : '';
-    if (result.trim()) onSuccess(result, task);
-    else onError(reply.error || 'Неизвестная ошибка AI');
-  }
-
-  return {
-    isPending,
-    mutate: (task: AiTask) =>
-      mutate(task, {
-        onSuccess: finish,
-        onError: (error) => {
-          if (!isCancel(error)) onError(extractErrorMessage(error) || 'Ошибка сети');
-        },
-      }),
-  };
 }

@@ -1,14 +1,10 @@
-import { isAxiosError } from 'axios';
 import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { setNotifyErrorsEnabled } from '@/core/cache/sessionCache';
 import { findCommunity } from '@/core/community/communityIds';
-import { quoteName } from '@/core/community/communityNames';
-import { isForUsers } from '@/core/errors/errorTexts';
 import { useSettings } from '@/core/settings/settings';
 import {
   buildSettingsPayload,
   formFromServer,
-  type GroupBody,
   type GroupDraft,
   groupDraftFromServer,
   newGroupDraft,
@@ -18,21 +14,14 @@ import {
 import { useSaveSettings } from '@/core/settings/useSaveSettings';
 import { tellRestoredElsewhere } from '@/drafts/tellRestored';
 import { useRecordForm } from '@/drafts/useRecordForm';
-import { BotConfigV2Schema } from '@/records/bot/bot';
-import { botIssuePath, humanizeBotIssue } from '@/records/bot/botIssues';
-import { communityName } from '@/records/settings/communityName';
-import type { Settings } from '@/records/settings/settings';
 import type { SaveRecord } from '@/ui/form/createRecordForm';
 import { useQueryProblem } from '@/ui/list/useQueryProblem';
-import { type SettingsBotIssue, settingsBotValidationIssue } from '../bots/data/botErrors';
+import type { SettingsBotIssue } from '../bots/data/botErrors';
 import { MAX_BUTTONS } from '../tools/customButtons';
+import { BotIssueError, checkChangedBots, explainBotError } from './checkChangedBots';
 import { explainSettingsError } from './explainSettingsError';
-import {
-  getFieldLabel,
-  getGroupFieldLabel,
-  nameReadableSettings,
-  nameSettings,
-} from './fieldLabels';
+import { explainValidationError } from './explainValidationError';
+import { nameReadableSettings, nameSettings } from './fieldLabels';
 import { mergeSettings } from './mergeSettings';
 import { settingsEditsFormat, tellOfLostEdits } from './settingsEdits';
 
@@ -178,75 +167,4 @@ export function useSettingsForm() {
   const form = use(SettingsFormContext);
   if (!form) throw new Error('useSettingsForm вне SettingsFormProvider');
   return form;
-}
-
-/** A bot that the service would refuse, or has refused, and with it the whole save. */
-class BotIssueError extends Error {
-  constructor(
-    readonly issue: SettingsBotIssue,
-    groups: readonly GroupBody[],
-    cause?: unknown,
-  ) {
-    const group = findCommunity(groups, issue.groupId);
-    super(`Бот · ${group ? communityName(group) : issue.groupId}: ${issue.message}`, { cause });
-  }
-}
-
-/**
- * Throws when the user has made a bot that can't be saved. A bot that goes back as it came isn't checked: it may follow
- * newer rules, and must not keep all other settings from being saved.
- */
-function checkChangedBots({ groups = [] }: SettingsBody, stored: Settings): void {
-  const changed = groups.filter(
-    ({ group_id, bot }) => bot !== findCommunity(stored.groups, group_id)?.bot,
-  );
-  const issue = findBotConfigIssue(changed);
-  if (issue) throw new BotIssueError(issue, groups);
-}
-
-function findBotConfigIssue(groups: readonly GroupBody[]): SettingsBotIssue | null {
-  for (const { group_id, bot } of groups) {
-    const { error } = bot ? BotConfigV2Schema.safeParse(bot) : {};
-    if (!error) continue;
-    const { path = [], message = 'Проверьте настройки' } = error.issues[0] ?? {};
-    return {
-      groupId: group_id,
-      field: botIssuePath(path.join('.'), bot),
-      message: humanizeBotIssue(message),
-    };
-  }
-  return null;
-}
-
-/** The error of a refused save that names the bot's field; undefined when no bot was the reason. */
-function explainBotError(
-  error: unknown,
-  { groups = [] }: SettingsBody = {},
-): BotIssueError | undefined {
-  if (error instanceof BotIssueError) return error;
-  const issue = settingsBotValidationIssue(error, groups);
-  return issue ? new BotIssueError(issue, groups, error) : undefined;
-}
-
-/**
- * Adds the field's name to a validation error (422). All pages are saved in one request, so the field may
- * be on a page that isn't open.
- */
-function explainValidationError(error: unknown, body: SettingsBody | undefined): unknown {
-  const detail = isAxiosError(error) ? error.response?.data?.detail : undefined;
-  const { loc, msg } = (Array.isArray(detail) && detail[0]) || {};
-  const fieldName = Array.isArray(loc) && nameField(loc.slice(1), body);
-  return fieldName
-    ? new Error(
-        `Не сохранено из-за поля ${quoteName(fieldName)}${isForUsers(msg) ? `: ${msg}` : ''}`,
-        { cause: error },
-      )
-    : error;
-}
-
-function nameField([field, index, groupField]: unknown[], body: SettingsBody | undefined) {
-  if (field !== 'groups') return getFieldLabel(String(field));
-  const group = body?.groups?.[Number(index)];
-  const name = getGroupFieldLabel(String(groupField));
-  return group && `${group.display_name}${name ? ` → ${name}` : ''}`;
 }

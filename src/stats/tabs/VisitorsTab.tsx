@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -9,7 +8,8 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { LineAreaChart } from '../charts/LineAreaChart';
 import { type ChartSeries, formatChartDate } from '../charts/lineChart';
-import { buildPieArcs, getPaletteColor, type PieSlice, withColors } from '../charts/pie';
+import { PieChart } from '../charts/PieChart';
+import { getPaletteColor, withColors } from '../charts/pie';
 import { useVkStats } from '../data/useVkStats';
 import type { VkStatsData, VkStatsDay } from '../data/vkStatsData';
 import { exactPct, getVkStatsText, pctStr } from './getVkStatsText';
@@ -140,7 +140,7 @@ function Audience({ title, groups, most = groups.length }: AudienceProps) {
       />
       <View>
         {shown.map(({ name, count }, index) => (
-          <DemoBarRow
+          <AudienceRow
             key={name}
             label={name}
             value={count}
@@ -154,7 +154,7 @@ function Audience({ title, groups, most = groups.length }: AudienceProps) {
   );
 }
 
-type DemoBarRowProps = {
+type AudienceRowProps = {
   label: string;
   value: number;
   pct: string;
@@ -166,7 +166,7 @@ type DemoBarRowProps = {
 const DIGIT = 7.5;
 
 /** One audience group with its count, bar and share. */
-function DemoBarRow({ label, value, pct, color, maxValue }: DemoBarRowProps) {
+function AudienceRow({ label, value, pct, color, maxValue }: AudienceRowProps) {
   const { colors } = useAppTheme();
   const fontScale = useFontScale();
   const width = maxValue > 0 ? Math.max(2, (value / maxValue) * 100) : 0;
@@ -178,34 +178,15 @@ function DemoBarRow({ label, value, pct, color, maxValue }: DemoBarRowProps) {
       <AppText variant="note" numberOfLines={1} style={isLarge ? styles.whole : styles.label}>
         {label}
       </AppText>
-      <AppText variant="note" tone="sub" style={[styles.demoBarRowFigure, { width: countWidth }]}>
+      <AppText variant="note" tone="sub" style={[styles.figure, { width: countWidth }]}>
         {groupDigits(value)}
       </AppText>
       <View style={[styles.track, { backgroundColor: colors.g2 }]}>
         <View style={[styles.bar, { backgroundColor: color, width: `${width}%` }]} />
       </View>
-      <AppText
-        variant="note"
-        tone="sub"
-        style={[styles.demoBarRowFigure, { width: 44 * fontScale }]}
-      >
+      <AppText variant="note" tone="sub" style={[styles.figure, { width: 44 * fontScale }]}>
         {pct}
       </AppText>
-    </View>
-  );
-}
-
-/** Hidden from screen readers: the rows beside it have the same figures. */
-function PieChart({ slices, size = 200 }: { slices: readonly PieSlice[]; size?: number }) {
-  const arcs = buildPieArcs(slices, size);
-  if (arcs.length === 0) return null;
-  return (
-    <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.centred}>
-      <Svg width={size} height={size}>
-        {arcs.map(({ label, color, path }) => (
-          <Path key={label} d={path} fill={color} />
-        ))}
-      </Svg>
     </View>
   );
 }
@@ -216,13 +197,11 @@ const styles = StyleSheet.create({
   named: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   age: { flexDirection: 'row', justifyContent: 'space-between' },
-  figure: { fontVariant: ['tabular-nums'] },
+  figure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
   row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, minHeight: 32 },
   wrapped: { flexWrap: 'wrap', rowGap: 2, paddingVertical: Spacing.xs },
   label: { width: 100 },
   whole: { width: '100%' },
-  demoBarRowFigure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
   track: { flex: 1, height: 14, borderRadius: 7, overflow: 'hidden' },
   bar: { height: 14, borderRadius: 7 },
-  centred: { alignItems: 'center' },
 });
