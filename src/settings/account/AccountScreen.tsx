@@ -107,6 +107,39 @@ export function AccountScreen({ title, onBack }: SettingsPageProps) {
   );
 }
 
+/** Looks for a newer version of the app, and says whether the home screen offers one by itself. */
+function UpdatesSection() {
+  const [isChecking, setIsChecking] = useState(false);
+  const { isOn = true, setOn } = useUpdateReminder();
+
+  async function check() {
+    setIsChecking(true);
+    await checkForUpdateInteractive();
+    setIsChecking(false);
+  }
+
+  return (
+    <>
+      <SectionLabel>Обновления</SectionLabel>
+      <AppGroup>
+        <AppRow
+          title="Проверить обновления"
+          subtitle={`Текущая версия: ${buildSettings.appVersion || '?'}`}
+          right={isChecking && <Running />}
+          hasChevron={!isChecking}
+          onPress={() => void check()}
+        />
+        <AppToggle
+          title="Напоминать о новой версии"
+          subtitle="Плашка на главном экране, пока не обновитесь"
+          value={isOn}
+          onValueChange={setOn}
+        />
+      </AppGroup>
+    </>
+  );
+}
+
 function Running() {
   const { ink } = useAppTheme();
   return <ActivityIndicator size="small" color={ink.accent} />;
@@ -128,40 +161,6 @@ const resetQuestion = (email: string | undefined) =>
   ]
     .filter(Boolean)
     .join('\n\n');
-
-/** Looks for a newer version of the app, and says whether the home screen offers one by itself. */
-function UpdatesSection() {
-  const { ink } = useAppTheme();
-  const [isChecking, setIsChecking] = useState(false);
-  const { isOn = true, setOn } = useUpdateReminder();
-
-  async function check() {
-    setIsChecking(true);
-    await checkForUpdateInteractive();
-    setIsChecking(false);
-  }
-
-  return (
-    <>
-      <SectionLabel>Обновления</SectionLabel>
-      <AppGroup>
-        <AppRow
-          title="Проверить обновления"
-          subtitle={`Текущая версия: ${buildSettings.appVersion || '?'}`}
-          right={isChecking && <ActivityIndicator size="small" color={ink.accent} />}
-          hasChevron={!isChecking}
-          onPress={() => void check()}
-        />
-        <AppToggle
-          title="Напоминать о новой версии"
-          subtitle="Плашка на главном экране, пока не обновитесь"
-          value={isOn}
-          onValueChange={setOn}
-        />
-      </AppGroup>
-    </>
-  );
-}
 
 const styles = StyleSheet.create({
   foot: { paddingHorizontal: Spacing.lg, paddingTop: Spacing.xl },

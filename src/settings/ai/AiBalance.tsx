@@ -39,6 +39,20 @@ export function AiBalance({ isKeyStored }: { isKeyStored: boolean }) {
   );
 }
 
+/** What is left at ProxyAPI for the stored key. */
+function useAiBalance(enabled: boolean) {
+  return useQuery({
+    queryKey: ['ai', 'balance', 'proxyapi'],
+    queryFn: async () =>
+      validateReply((await api.get('/ai/balance')).data, AiBalanceResponseSchema),
+    enabled,
+    staleTime: 60_000,
+    retry: false,
+    refetchOnWindowFocus: false,
+    meta: { silent: true },
+  });
+}
+
 function waitingText(isKeyStored: boolean, isFetching: boolean) {
   if (!isKeyStored) return 'Сохраните ключ, чтобы увидеть баланс.';
   if (isFetching) return 'Запрашиваем баланс…';
@@ -66,20 +80,6 @@ function Amount({ balance, at }: { balance: Balance; at: number }) {
 function formatRoubles(amount: number): string {
   const [whole, kopecks] = Math.abs(amount).toFixed(2).split('.');
   return `${amount < 0 ? '−' : ''}${groupDigits(Number(whole))},${kopecks}`;
-}
-
-/** What is left at ProxyAPI for the stored key. */
-function useAiBalance(enabled: boolean) {
-  return useQuery({
-    queryKey: ['ai', 'balance', 'proxyapi'],
-    queryFn: async () =>
-      validateReply((await api.get('/ai/balance')).data, AiBalanceResponseSchema),
-    enabled,
-    staleTime: 60_000,
-    retry: false,
-    refetchOnWindowFocus: false,
-    meta: { silent: true },
-  });
 }
 
 const styles = StyleSheet.create({

@@ -37,7 +37,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
   return (
     <SettingsSubScreen title={title} onBack={onBack} keyboard>
       <SectionLabel>Провайдер</SectionLabel>
-      <AiProviderSegment
+      <ProviderChoice
         chosen={form.aiProvider}
         stored={settings?.ai_provider}
         onChoose={({ id, defaultModel }) => setFields({ aiProvider: id, aiModel: defaultModel })}
@@ -70,13 +70,13 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
 
 type Provider = ReturnType<typeof offeredProviders>[number];
 
-type Props = {
+type ProviderChoiceProps = {
   chosen: string;
   stored: string | undefined;
   onChoose: (provider: Provider) => void;
 };
 
-function AiProviderSegment({ chosen, stored, onChoose }: Props) {
+function ProviderChoice({ chosen, stored, onChoose }: ProviderChoiceProps) {
   const offered = offeredProviders(chosen, stored);
   return (
     <SettingsCard>

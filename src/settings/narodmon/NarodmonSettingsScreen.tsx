@@ -131,14 +131,14 @@ export function NarodmonSettingsScreen({ onBack }: { onBack: () => void }) {
 const DEVICES_HINT = `Число после D на странице прибора (D12345\u00A0→\u00A012345).
 Несколько устройств — через запятую. S — это датчик, вводить не нужно.`;
 
-type Props = {
+type FoundSensorsProps = {
   sensors: readonly Sensor[];
   /** The devices are saved: the service synchronises those that it knows. */
   isReady: boolean;
 };
 
 /** The sensors that a search has found, until the page is closed. */
-function FoundSensors({ sensors, isReady }: Props) {
+function FoundSensors({ sensors, isReady }: FoundSensorsProps) {
   const sync = useSyncNarodmon();
   if (sensors.length === 0) return null;
   return (

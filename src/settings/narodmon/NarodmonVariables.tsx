@@ -75,9 +75,7 @@ export function NarodmonVariables() {
   );
 }
 
-type Props = { variable: Variable | null; onClose: () => void };
-
-function RenameSheet({ variable, onClose }: Props) {
+function RenameSheet({ variable, onClose }: { variable: Variable | null; onClose: () => void }) {
   const { mutateAsync: rename } = useUpdateVariable();
   const [shown, setShown] = useState(variable);
   const [typed, setTyped] = useState('');

@@ -30,6 +30,12 @@ const BOT_UNSAVED_TOKEN_ALERT: BotAlert = {
   message: 'Сначала сохраните настройки — проверка идёт по сохранённому ключу.',
 };
 
+const BOT_NO_NUMBER_ALERT: BotAlert = {
+  title: 'Нужен числовой ID сообщества',
+  message:
+    'Бот подключается по числовому ID, а узнать его у ВКонтакте сейчас не получилось. Попробуйте ещё раз чуть позже.',
+};
+
 const UNSAVED_TEXT = 'Бот выключен, но настройки ещё не сохранены';
 
 /**
@@ -109,21 +115,10 @@ export function useBotToggle() {
   }
 }
 
-const offWith = (bot: BotConfigV2 | null, offered?: BotConfigV2): Partial<GroupDraft> => ({
-  bot_enabled: false,
-  bot: bot ?? (offered ? makeFrom(offered) : null),
-  botSchemaError: undefined,
-});
-
-const BOT_NO_NUMBER_ALERT: BotAlert = {
-  title: 'Нужен числовой ID сообщества',
-  message:
-    'Бот подключается по числовому ID, а узнать его у ВКонтакте сейчас не получилось. Попробуйте ещё раз чуть позже.',
-};
-
 /**
- * The service connects a bot only to a community that is stored by its number. Returns the function that stores one by
- * its number whose short name is stored, and resolves with it; with nothing when that failed, which the user is told.
+ * The service connects a bot only to a community that is stored by its number. Returns the function that finds and
+ * stores the number of one with a short name. It resolves with the community; with nothing after it has told the user
+ * what went wrong.
  */
 function useNumberedGroup() {
   const { findGroup } = useSettingsForm();
@@ -152,3 +147,9 @@ function useNumberedGroup() {
     }
   };
 }
+
+const offWith = (bot: BotConfigV2 | null, offered?: BotConfigV2): Partial<GroupDraft> => ({
+  bot_enabled: false,
+  bot: bot ?? (offered ? makeFrom(offered) : null),
+  botSchemaError: undefined,
+});
