@@ -41,10 +41,8 @@ export function App() {
 
 const DAY_MS = 86_400_000;
 
-type Props = { cacheSessionId: string };
-
 /** All that belongs to one account session: mounted anew with every session, so nothing of the last one is left. */
-function AccountRoot({ cacheSessionId }: Props) {
+function AccountRoot({ cacheSessionId }: { cacheSessionId: string }) {
   const [{ queryClient, persister, accessToken }] = useState(() => ({
     ...getSessionCache(),
     accessToken: useAuth.getState().accessToken,

@@ -69,7 +69,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
         goToTab={strip.goToTab}
         setSwipeEnabled={strip.setSwipeEnabled}
       >
-        <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
+        <LastBackHandler onBack={() => strip.goBack() || pressExit()} />
         <TabsLayer>
           <BottomSheetHost>
             <View style={[styles.fill, { backgroundColor: colors.bg }]}>
@@ -110,6 +110,20 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
   );
 }
 
+const SECOND_PRESS_MS = 2000;
+
+/** The last step of the back button: true for a first press, false for the second, which leaves the app. */
+function useExitPress() {
+  const lastPress = useRef(Number.NEGATIVE_INFINITY);
+  return () => {
+    const now = Date.now();
+    if (now - lastPress.current < SECOND_PRESS_MS) return false;
+    lastPress.current = now;
+    showShortToast('Нажмите ещё раз для выхода');
+    return true;
+  };
+}
+
 /** False for the first frame. */
 function useNextFrame() {
   const [isNext, setIsNext] = useState(false);
@@ -118,16 +132,6 @@ function useNextFrame() {
     return () => cancelAnimationFrame(frame);
   }, []);
   return isNext;
-}
-
-function TabsLayer({ children }: PropsWithChildren) {
-  const { activeOverlay, vkEntities, helpParams } = useTabNavigation();
-  const isCovered = Boolean(activeOverlay || vkEntities.length > 0 || helpParams);
-  return (
-    <UnderLayer isCovered={isCovered} style={styles.fill}>
-      {children}
-    </UnderLayer>
-  );
 }
 
 const RETRY_MS = 2000;
@@ -157,30 +161,24 @@ function useScreens(isFirstMounted: boolean) {
   return screens;
 }
 
-const SECOND_PRESS_MS = 2000;
-
-type AppTabBackHandlerProps = { onBack: () => boolean };
-
 /**
  * Handles the back button if no screen does. Mounted before the screens, because the newest listener is
  * asked first.
  */
-function AppTabBackHandler({ onBack }: AppTabBackHandlerProps) {
+function LastBackHandler({ onBack }: { onBack: () => boolean }) {
   const step = useEffectEvent(onBack);
   useEffect(() => onHardwareBack(() => step()), []);
   return null;
 }
 
-/** The last step of the back button: true for a first press, false for the second, which leaves the app. */
-function useExitPress() {
-  const lastPress = useRef(Number.NEGATIVE_INFINITY);
-  return () => {
-    const now = Date.now();
-    if (now - lastPress.current < SECOND_PRESS_MS) return false;
-    lastPress.current = now;
-    showShortToast('Нажмите ещё раз для выхода');
-    return true;
-  };
+function TabsLayer({ children }: PropsWithChildren) {
+  const { activeOverlay, vkEntities, helpParams } = useTabNavigation();
+  const isCovered = Boolean(activeOverlay || vkEntities.length > 0 || helpParams);
+  return (
+    <UnderLayer isCovered={isCovered} style={styles.fill}>
+      {children}
+    </UnderLayer>
+  );
 }
 
 const styles = StyleSheet.create({

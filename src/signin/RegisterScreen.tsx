@@ -117,9 +117,9 @@ export function RegisterScreen({ onGoLogin }: { onGoLogin: () => void }) {
 /** A piece of the sentence; one with a path opens that page of the service's web site. */
 type Piece = { text: string; path?: string };
 
-type Props = { sentence: Piece[]; checked: boolean; onToggle: () => void };
+type ConsentRowProps = { sentence: Piece[]; checked: boolean; onToggle: () => void };
 
-function ConsentRow({ sentence, checked, onToggle }: Props) {
+function ConsentRow({ sentence, checked, onToggle }: ConsentRowProps) {
   const { ink } = useAppTheme();
   return (
     // Screen readers press the check mark; the row around it is a larger target for the finger.

@@ -38,9 +38,7 @@ export function SignInLayout({ title, note, children, error, actions, footer }: 
           contentContainerStyle={[styles.page, edges]}
         >
           <View style={styles.form}>
-            <View style={styles.logo}>
-              <ProductLogo />
-            </View>
+            <ProductLogo />
             {title && (
               <AppText variant="title" accessibilityRole="header" centred style={styles.title}>
                 {title}
@@ -72,21 +70,6 @@ export function SignInLayout({ title, note, children, error, actions, footer }: 
   );
 }
 
-/** The tile stands for the name's first letter. */
-function ProductLogo() {
-  const { colorScheme } = useAppTheme();
-  return (
-    <View accessible accessibilityRole="image" accessibilityLabel="Razude" style={styles.row}>
-      <View style={[styles.tile, colorScheme === 'dark' ? styles.outlined : styles.filled]}>
-        <RazudeMonogram size={44} />
-      </View>
-      <AppText allowFontScaling={false} style={styles.name}>
-        azude
-      </AppText>
-    </View>
-  );
-}
-
 /** A faint glow in the accent colour behind the logo. */
 function RoseGlow() {
   const { colors, colorScheme } = useAppTheme();
@@ -109,8 +92,24 @@ function RoseGlow() {
   );
 }
 
+/** The tile stands for the name's first letter. */
+function ProductLogo() {
+  const { colorScheme } = useAppTheme();
+  return (
+    <View accessible accessibilityRole="image" accessibilityLabel="Razude" style={styles.logo}>
+      <View style={[styles.tile, colorScheme === 'dark' ? styles.outlined : styles.filled]}>
+        <RazudeMonogram size={44} />
+      </View>
+      <AppText allowFontScaling={false} style={styles.name}>
+        azude
+      </AppText>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  glow: { ...StyleSheet.absoluteFill, bottom: '45%', pointerEvents: 'none' },
   page: {
     flexGrow: 1,
     width: '100%',
@@ -119,17 +118,17 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.xl,
   },
   form: { flexGrow: 1, justifyContent: 'center', gap: Spacing.md },
-  logo: { marginBottom: Spacing.xxl },
   title: { marginBottom: Spacing.xs },
   note: { lineHeight: 20, marginBottom: Spacing.xs },
   error: { lineHeight: 20 },
   actions: { marginTop: Spacing.xs, gap: Spacing.sm },
   footer: { paddingTop: Spacing.lg },
-  row: {
+  logo: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 6,
+    marginBottom: Spacing.xxl,
   },
   tile: {
     width: 64,
@@ -141,5 +140,4 @@ const styles = StyleSheet.create({
   filled: { backgroundColor: '#1C1C2E' },
   outlined: { borderWidth: 1.5, borderColor: '#e11d48' },
   name: { fontFamily: FontFamily.semibold, fontSize: 38, letterSpacing: -0.5 },
-  glow: { ...StyleSheet.absoluteFill, bottom: '45%', pointerEvents: 'none' },
 });

@@ -96,25 +96,6 @@ async function registerIdempotently(fields: Registration): Promise<void> {
   }
 }
 
-function toErrorState(failure: unknown, error: string): State {
-  const isEmailTaken = isAxiosError(failure) && failure.response?.status === 409;
-  return {
-    loading: false,
-    error,
-    fieldErrors: isEmailTaken ? { email: error } : getFieldErrors(failure),
-  };
-}
-
-async function post(path: string, body: object, check?: () => void): Promise<unknown> {
-  const baseURL = `${await lookUpBaseUrl()}/api/v1`;
-  check?.();
-  const config = { baseURL, timeout: AUTH_REQUEST_TIMEOUT, _anyReply: true };
-  const reply = await axios.post(path, body, config);
-  check?.();
-  assertFromService(reply);
-  return reply.data;
-}
-
 /** Number of the latest sign-in. An earlier one that still runs must not decide whose account opens. */
 let latestAttempt = 0;
 
@@ -131,13 +112,23 @@ async function openAccount(path: string, body: object): Promise<void> {
   await useAuth.getState().setTokens(tokens.accessToken, tokens.refreshToken);
 }
 
-type Reason = { message?: unknown; msg?: unknown; loc?: unknown } | null;
-type ErrorBody = { detail?: unknown; error?: { details?: Reason[] } | null };
+async function post(path: string, body: object, check?: () => void): Promise<unknown> {
+  const baseURL = `${await lookUpBaseUrl()}/api/v1`;
+  check?.();
+  const config = { baseURL, timeout: AUTH_REQUEST_TIMEOUT, _anyReply: true };
+  const reply = await axios.post(path, body, config);
+  check?.();
+  assertFromService(reply);
+  return reply.data;
+}
 
-/** The body of an error reply; empty if there is none. */
-function getErrorBody(error: unknown): ErrorBody {
-  const body = isAxiosError(error) ? error.response?.data : undefined;
-  return body !== null && typeof body === 'object' ? body : {};
+function toErrorState(failure: unknown, error: string): State {
+  const isEmailTaken = isAxiosError(failure) && failure.response?.status === 409;
+  return {
+    loading: false,
+    error,
+    fieldErrors: isEmailTaken ? { email: error } : getFieldErrors(failure),
+  };
 }
 
 /** Validation errors (422) by the field's name in the request. */
@@ -171,4 +162,13 @@ function authErrorText(error: unknown, fallback: string): string {
   const text = extractErrorMessage(error);
   if (text.startsWith('На сервере этого нет')) return 'По этому адресу нет сервера RAZUDE';
   return !text || unhelpfulTexts.some((start) => text.startsWith(start)) ? fallback : text;
+}
+
+type Reason = { message?: unknown; msg?: unknown; loc?: unknown } | null;
+type ErrorBody = { detail?: unknown; error?: { details?: Reason[] } | null };
+
+/** The body of an error reply; empty if there is none. */
+function getErrorBody(error: unknown): ErrorBody {
+  const body = isAxiosError(error) ? error.response?.data : undefined;
+  return body !== null && typeof body === 'object' ? body : {};
 }

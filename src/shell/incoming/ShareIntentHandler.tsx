@@ -102,7 +102,7 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
   return null;
 }
 
-const KEY = 'last_share';
+const STORAGE_KEY = 'last_share';
 
 const hashShare = (items: SharedContentItem[]) =>
   hashText(JSON.stringify(items.map(({ source }) => source)));
@@ -113,7 +113,7 @@ const hashShare = (items: SharedContentItem[]) =>
  */
 async function isRepeatedShare(items: SharedContentItem[]): Promise<boolean> {
   try {
-    return (await getDeviceItem(KEY)) === (await hashShare(items));
+    return (await getDeviceItem(STORAGE_KEY)) === (await hashShare(items));
   } catch {
     return false;
   }
@@ -121,7 +121,7 @@ async function isRepeatedShare(items: SharedContentItem[]): Promise<boolean> {
 
 async function rememberShare(items: SharedContentItem[]): Promise<void> {
   try {
-    await setDeviceItem(KEY, await hashShare(items));
+    await setDeviceItem(STORAGE_KEY, await hashShare(items));
   } catch (error) {
     console.warn('Share not remembered:', (error as Error).message);
   }

@@ -61,17 +61,6 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab, hasBad
   );
 }
 
-type RazudeTabIconProps = { tabIndex: number; activeIdx: SharedValue<number> };
-
-function RazudeTabIcon({ tabIndex, activeIdx }: RazudeTabIconProps) {
-  const opacity = useAnimatedStyle(() => ({ opacity: activeIdx.get() === tabIndex ? 1 : 0.5 }));
-  return (
-    <Animated.View style={[styles.tile, opacity]}>
-      <RazudeMonogram size={18} />
-    </Animated.View>
-  );
-}
-
 type TabIndicatorProps = { offset: SharedValue<number>; tabWidth: number };
 
 /** Follows the strip, so it stays under the finger and rests under its tab. */
@@ -92,8 +81,19 @@ function TabIndicator({ offset, tabWidth }: TabIndicatorProps) {
   }[navbarStyle];
 
   return (
-    <Animated.View style={[styles.tabIndicatorTab, { width: tabWidth }, position]}>
+    <Animated.View style={[styles.indicator, { width: tabWidth }, position]}>
       <View style={shape} />
+    </Animated.View>
+  );
+}
+
+type RazudeTabIconProps = { tabIndex: number; activeIdx: SharedValue<number> };
+
+function RazudeTabIcon({ tabIndex, activeIdx }: RazudeTabIconProps) {
+  const opacity = useAnimatedStyle(() => ({ opacity: activeIdx.get() === tabIndex ? 1 : 0.5 }));
+  return (
+    <Animated.View style={[styles.tile, opacity]}>
+      <RazudeMonogram size={18} />
     </Animated.View>
   );
 }
@@ -143,7 +143,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  tabIndicatorTab: { position: 'absolute', top: 0, bottom: 0, left: 0 },
+  indicator: { position: 'absolute', top: 0, bottom: 0, left: 0 },
   underline: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 2 },
   inset: { position: 'absolute', top: 6, bottom: 6, left: 4, right: 4 },
   glass: { borderRadius: 8, borderWidth: 1 },
