@@ -112,13 +112,6 @@ export function SupportSheet() {
   );
 }
 
-const openMail = () => Linking.openURL(supportMailtoUrl('Вопрос по Razude')).catch(() => {});
-
-const openTelegram = () =>
-  Linking.openURL(SUPPORT_TG_APP_URL)
-    .catch(() => Linking.openURL(SUPPORT_TG_WEB_URL))
-    .catch(() => {});
-
 function SupportChannels({ onWrite }: { onWrite: () => void }) {
   return (
     <>
@@ -152,6 +145,13 @@ function SupportChannels({ onWrite }: { onWrite: () => void }) {
     </>
   );
 }
+
+const openMail = () => Linking.openURL(supportMailtoUrl('Вопрос по Razude')).catch(() => {});
+
+const openTelegram = () =>
+  Linking.openURL(SUPPORT_TG_APP_URL)
+    .catch(() => Linking.openURL(SUPPORT_TG_WEB_URL))
+    .catch(() => {});
 
 const styles = StyleSheet.create({
   layer: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0,0,0,0.4)' },

@@ -171,28 +171,6 @@ export function StoryPreviewScreen(props: StoryScreenProps) {
   );
 }
 
-/** Shows each error once, until the preview works again. */
-function usePreviewAlert(
-  failure: Error | null,
-  isLoaded: boolean,
-  errorActions: ReturnType<typeof useStoryErrorActions>,
-) {
-  const lastReason = useRef('');
-  const showOnce = useEffectEvent((error: Error) => {
-    const reason = storyErrorText(error);
-    if (reason !== lastReason.current) {
-      // Only errors with details get an alert: it interrupts typing.
-      if (hasStoryErrorDetails(error)) showStoryError(error, errorActions);
-      else toast.error(`Превью не обновилось. ${reason}`);
-    }
-    lastReason.current = reason;
-  });
-  useEffect(() => {
-    if (failure) showOnce(failure);
-    else if (isLoaded) lastReason.current = '';
-  }, [failure, isLoaded]);
-}
-
 type StoryPreviewApi = {
   /** Names the garage in query keys. */
   scopeKey: string;
@@ -222,4 +200,26 @@ function useStoryPreview(api: StoryPreviewApi, request: StoryPreviewRequest | nu
     error: request && debounced === requested ? error : null,
     isLoaded: data !== undefined,
   };
+}
+
+/** Shows each error once, until the preview works again. */
+function usePreviewAlert(
+  failure: Error | null,
+  isLoaded: boolean,
+  errorActions: ReturnType<typeof useStoryErrorActions>,
+) {
+  const lastReason = useRef('');
+  const showOnce = useEffectEvent((error: Error) => {
+    const reason = storyErrorText(error);
+    if (reason !== lastReason.current) {
+      // Only errors with details get an alert: it interrupts typing.
+      if (hasStoryErrorDetails(error)) showStoryError(error, errorActions);
+      else toast.error(`Превью не обновилось. ${reason}`);
+    }
+    lastReason.current = reason;
+  });
+  useEffect(() => {
+    if (failure) showOnce(failure);
+    else if (isLoaded) lastReason.current = '';
+  }, [failure, isLoaded]);
 }

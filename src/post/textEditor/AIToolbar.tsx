@@ -35,6 +35,21 @@ import { ToolChip } from './ToolChip';
 import type { ToolAction } from './useTextTools';
 import { VariableInsertButton } from './VariableInsertButton';
 
+const presetIcons: Record<PresetButton['action'], LucideIcon> = {
+  typograf: Type,
+  hide_ai: EyeOff,
+  clean: Eraser,
+  paragraphs: Pilcrow,
+  hook: Anchor,
+  shout: CaseLower,
+  list_markers: List,
+  vk_mentions: AtSign,
+  hashtags: Hash,
+  replace: Replace,
+  proofread: Search,
+  short: Scissors,
+};
+
 type Props = {
   /** `prompt` is set for the user's own AI buttons ("custom"). */
   onAction: (action: ToolAction, prompt?: string) => void;
@@ -190,21 +205,6 @@ function Chips({ children }: { children: ReactNode }) {
 }
 
 const PADDING = Spacing.sm + 2;
-
-const presetIcons: Record<PresetButton['action'], LucideIcon> = {
-  typograf: Type,
-  hide_ai: EyeOff,
-  clean: Eraser,
-  paragraphs: Pilcrow,
-  hook: Anchor,
-  shout: CaseLower,
-  list_markers: List,
-  vk_mentions: AtSign,
-  hashtags: Hash,
-  replace: Replace,
-  proofread: Search,
-  short: Scissors,
-};
 
 const styles = StyleSheet.create({
   bar: { padding: PADDING, gap: Spacing.sm },

@@ -21,9 +21,15 @@ import { fmtNum, forecastColor } from '../model/numbers';
 import { useReachCalculatorData } from '../model/useReachCalculatorData';
 import { ForecastDetails } from './ForecastDetails';
 
-type Props = AnalyzedPost & {
+type Props = {
   /** The community that the post is for. */
   groupId: string;
+  text: DraftText;
+  attachments: readonly PostAttachment[];
+  sourceUrl: string | null;
+  /** Of its timer, in local time: "15:00". */
+  timeStr: string;
+  timerEnabled: boolean;
 };
 
 /**
@@ -52,6 +58,35 @@ export function ReachWidget({ groupId, ...post }: Props) {
       )}
     </AppCard>
   );
+}
+
+const DEBOUNCE_MS = 300;
+
+/**
+ * The analysis of a post that is being written; null before the first one. It begins when the typing pauses, so that a
+ * key press never waits for it, and renders the caller only when its result changes.
+ */
+function usePostAnalysis(post: Omit<Props, 'groupId'>): PostAnalysis | null {
+  const { text, attachments, sourceUrl, timeStr, timerEnabled } = post;
+  const [analysis, setAnalysis] = useState<PostAnalysis | null>(null);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    function analyze() {
+      const next = analyzePost(text.read(), attachments, sourceUrl, timeStr, timerEnabled);
+      setAnalysis((last) => (isDeepEqual(last, next) ? last : next));
+    }
+    function schedule() {
+      clearTimeout(timer);
+      timer = setTimeout(analyze, DEBOUNCE_MS);
+    }
+    schedule();
+    const unsubscribe = text.subscribe(schedule);
+    return () => {
+      unsubscribe();
+      clearTimeout(timer);
+    };
+  }, [text, attachments, sourceUrl, timeStr, timerEnabled]);
+  return analysis;
 }
 
 function Headline({ text, color }: { text: string; color?: string }) {
@@ -125,44 +160,6 @@ function Forecast({ data, analysis, isOpen, onToggle }: ForecastProps) {
       )}
     </>
   );
-}
-
-const DEBOUNCE_MS = 300;
-
-type AnalyzedPost = {
-  text: DraftText;
-  attachments: readonly PostAttachment[];
-  sourceUrl: string | null;
-  /** Of its timer, in local time: "15:00". */
-  timeStr: string;
-  timerEnabled: boolean;
-};
-
-/**
- * The analysis of a post that is being written; null before the first one. It begins when the typing pauses, so that a
- * key press never waits for it, and renders the caller only when its result changes.
- */
-function usePostAnalysis(post: AnalyzedPost): PostAnalysis | null {
-  const { text, attachments, sourceUrl, timeStr, timerEnabled } = post;
-  const [analysis, setAnalysis] = useState<PostAnalysis | null>(null);
-  useEffect(() => {
-    let timer: ReturnType<typeof setTimeout>;
-    function analyze() {
-      const next = analyzePost(text.read(), attachments, sourceUrl, timeStr, timerEnabled);
-      setAnalysis((last) => (isDeepEqual(last, next) ? last : next));
-    }
-    function schedule() {
-      clearTimeout(timer);
-      timer = setTimeout(analyze, DEBOUNCE_MS);
-    }
-    schedule();
-    const unsubscribe = text.subscribe(schedule);
-    return () => {
-      unsubscribe();
-      clearTimeout(timer);
-    };
-  }, [text, attachments, sourceUrl, timeStr, timerEnabled]);
-  return analysis;
 }
 
 const styles = StyleSheet.create({

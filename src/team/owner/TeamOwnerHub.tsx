@@ -77,13 +77,6 @@ export function TeamOwnerHub({
   );
 }
 
-function describeCommunities({ data, error }: Props['communities'], troubled: number): string {
-  if (!data) return error ? `Не загрузились. ${teamError(error)}` : 'Загружаем…';
-  if (data.length === 0) return 'Пока ни одного — подключите';
-  const count = pluralize(data.length, 'сообщество', 'сообщества', 'сообществ');
-  return troubled > 0 ? `${count} · проблема с доступом ВК: ${troubled}` : count;
-}
-
 type TeamEditorsAdsProps = {
   team: OwnedTeam;
   workspace: TeamWorkspace;
@@ -129,4 +122,11 @@ function TeamEditorsAds({ team, workspace: { id, editors_ads }, busy }: TeamEdit
       />
     </TeamSection>
   );
+}
+
+function describeCommunities({ data, error }: Props['communities'], troubled: number): string {
+  if (!data) return error ? `Не загрузились. ${teamError(error)}` : 'Загружаем…';
+  if (data.length === 0) return 'Пока ни одного — подключите';
+  const count = pluralize(data.length, 'сообщество', 'сообщества', 'сообществ');
+  return troubled > 0 ? `${count} · проблема с доступом ВК: ${troubled}` : count;
 }

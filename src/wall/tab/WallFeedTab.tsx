@@ -132,7 +132,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
             )}
             header={
               <>
-                <WallVariablesHeader groupId={groupId} />
+                <CommunityCover groupId={groupId} />
                 <WallNotes feed={feed} view={view} />
               </>
             }
@@ -179,26 +179,11 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
   );
 }
 
-function getEmptyText(
-  { missingPages, timed, searchFurther }: WallFeed,
-  { sortMode, searchQuery }: WallView,
-  writePost: () => void,
-): EmptyText | null {
-  if (missingPages !== 'none' || timed.isLoading) return null;
-  if (searchQuery.trim() !== '') {
-    const isPartial = sortMode === 'new' && searchFurther;
-    return { title: isPartial ? 'Пока ничего не найдено' : 'Ничего не найдено' };
-  }
-  if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
-  if (sortMode !== 'new') return { title: 'За этот период постов нет' };
-  return { title: 'Стена пуста', action: { title: 'Написать пост', onPress: writePost } };
-}
-
 /** VK scales covers to 1590 x 400. */
 const USUAL_RATIO = 1590 / 400;
 
 /** The community's cover, into which the service can draw variables. */
-function WallVariablesHeader({ groupId }: { groupId: string | null }) {
+function CommunityCover({ groupId }: { groupId: string }) {
   const { width } = useWindowDimensions();
   const { colors } = useAppTheme();
   const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);
@@ -222,6 +207,21 @@ function WallVariablesHeader({ groupId }: { groupId: string | null }) {
       style={[styles.cover, { aspectRatio: widest.width / widest.height || 2.5 }]}
     />
   );
+}
+
+function getEmptyText(
+  { missingPages, timed, searchFurther }: WallFeed,
+  { sortMode, searchQuery }: WallView,
+  writePost: () => void,
+): EmptyText | null {
+  if (missingPages !== 'none' || timed.isLoading) return null;
+  if (searchQuery.trim() !== '') {
+    const isPartial = sortMode === 'new' && searchFurther;
+    return { title: isPartial ? 'Пока ничего не найдено' : 'Ничего не найдено' };
+  }
+  if (sortMode === 'delete_timer') return { title: 'Нет записей с таймером удаления' };
+  if (sortMode !== 'new') return { title: 'За этот период постов нет' };
+  return { title: 'Стена пуста', action: { title: 'Написать пост', onPress: writePost } };
 }
 
 const styles = StyleSheet.create({

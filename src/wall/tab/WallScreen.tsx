@@ -132,6 +132,24 @@ function Wall({ groupId, isInFront }: Props) {
   );
 }
 
+type WallSearchProps = {
+  query: string;
+  onChange: (query: string) => void;
+  onClose: () => void;
+  /** The colour of the sort button: highlighted while a sorting is chosen. */
+  sortTone: Tone;
+  onSort: () => void;
+};
+
+function WallSearch({ sortTone, onSort, ...search }: WallSearchProps) {
+  return (
+    <View style={styles.search}>
+      <SearchField label="Поиск по стене" {...search} style={styles.field} />
+      <IconButton icon={SlidersHorizontal} label="Сортировка" tone={sortTone} onPress={onSort} />
+    </View>
+  );
+}
+
 /** Shows the chosen sorting, with a button that resets it. */
 function SortStrip({ view, onReset }: { view: WallView; onReset: () => void }) {
   const { sortMode, periodDays } = view;
@@ -149,24 +167,6 @@ function SortStrip({ view, onReset }: { view: WallView; onReset: () => void }) {
   );
 }
 
-type WallSearchProps = {
-  query: string;
-  onChange: (query: string) => void;
-  onClose: () => void;
-  /** The colour of the sort button: highlighted while a sorting is chosen. */
-  sortTone: Tone;
-  onSort: () => void;
-};
-
-function WallSearch({ sortTone, onSort, ...search }: WallSearchProps) {
-  return (
-    <View style={styles.row}>
-      <SearchField label="Поиск по стене" {...search} style={styles.field} />
-      <IconButton icon={SlidersHorizontal} label="Сортировка" tone={sortTone} onPress={onSort} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   strip: {
@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
   },
   label: { flexShrink: 1 },
   field: { flex: 1 },
-  row: {
+  search: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.xs,

@@ -107,7 +107,7 @@ function OnlineSwitch({ groupId }: { groupId: string }) {
     );
   }
   return (
-    <View style={styles.onlineSwitchRow}>
+    <View style={styles.online}>
       <AppText variant="note" tone="sub">
         Онлайн
       </AppText>
@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
   end: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },
   count: { flexShrink: 0 },
   unknown: { marginRight: Spacing.xs },
-  onlineSwitchRow: {
+  online: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.xs,
