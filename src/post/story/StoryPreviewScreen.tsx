@@ -37,7 +37,7 @@ import { useStoryErrorActions } from './useStoryErrorActions';
 /** A story with a post, without one, or one to publish by hand from here. */
 export type StoryMode = 'companion' | 'standalone' | 'publish';
 
-type StoryScreenProps = {
+type Props = {
   mode: StoryMode;
   api: StoryPreviewApi;
   groupId: string | null;
@@ -69,7 +69,7 @@ const CHECKING_TEXT =
   'Связь прервалась, узнаём, вышла ли история. Можно выйти: о результате мы сообщим';
 
 /** The preview and the settings of a story, over the editor of its post. */
-export function StoryPreviewScreen(props: StoryScreenProps) {
+export function StoryPreviewScreen(props: Props) {
   const { mode, groupId, photos, text, draft, hasVariables = true } = props;
   const { onChange, publishing } = props;
   const { data: variables = [] } = useVariablesList();

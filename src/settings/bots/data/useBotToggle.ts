@@ -117,8 +117,8 @@ export function useBotToggle() {
 
 /**
  * The service connects a bot only to a community that is stored by its number. Returns the function that finds and
- * stores the number of one with a short name. It resolves with the community; with nothing after it has told the user
- * what went wrong.
+ * stores the number of one with a short name. It resolves with the community, or with nothing: it tells of a failure
+ * by itself.
  */
 function useNumberedGroup() {
   const { findGroup } = useSettingsForm();
