@@ -69,7 +69,7 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
         goToTab={strip.goToTab}
         setSwipeEnabled={strip.setSwipeEnabled}
       >
-        <LastBackHandler onBack={() => strip.goBack() || pressExit()} />
+        <AppTabBackHandler onBack={() => strip.goBack() || pressExit()} />
         <TabsLayer>
           <BottomSheetHost>
             <View style={[styles.fill, { backgroundColor: colors.bg }]}>
@@ -165,7 +165,7 @@ function useScreens(isFirstMounted: boolean) {
  * Handles the back button if no screen does. Mounted before the screens, because the newest listener is
  * asked first.
  */
-function LastBackHandler({ onBack }: { onBack: () => boolean }) {
+function AppTabBackHandler({ onBack }: { onBack: () => boolean }) {
   const step = useEffectEvent(onBack);
   useEffect(() => onHardwareBack(() => step()), []);
   return null;

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
+import type { BuiltinVariable, Variable } from '@/records/variables';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
@@ -7,6 +8,10 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, Spacing } from '@/ui/tokens';
 import { toToken } from './fillVariables';
 import { useBuiltinVariables, useVariablesList } from './variables';
+
+/** The sections of the sheet. Without any there is nothing to insert, and no button should open it. */
+export const useVariableSections = (groupId?: string | null) =>
+  buildVariableSections(useBuiltinVariables(groupId).data, useVariablesList().data);
 
 type Props = {
   isOpen: boolean;
@@ -103,13 +108,11 @@ type VariableSection = {
   items: { key: string; name: string; subtitle: string; value: string }[];
 };
 
-/**
- * The variables that can be put into a text: first those about a community's audience, then the user's own. Without any
- * section there is nothing to insert, and no button should open the sheet.
- */
-export function useVariableSections(groupId?: string | null): VariableSection[] {
-  const { data: builtin = [] } = useBuiltinVariables(groupId);
-  const { data: own = [] } = useVariablesList();
+/** The variables that can be put into a text: first those about a community's audience, then the user's own. */
+function buildVariableSections(
+  builtin: readonly BuiltinVariable[] = [],
+  own: readonly Variable[] = [],
+): VariableSection[] {
   const sections: VariableSection[] = [
     {
       key: 'audience',

@@ -56,7 +56,20 @@ export function TextCard({
   );
 }
 
-/** The product's name with the R of its logo. */
+type CounterProps = { text: DraftText; maxLength: number; color: string };
+
+function Counter({ text, maxLength, color }: CounterProps) {
+  const length = useDraftTextValue(text, (latest) => latest.length);
+  return (
+    <View style={styles.counter}>
+      <AppText
+        variant="tiny"
+        style={[styles.count, { color }]}
+      >{`${length} / ${maxLength}`}</AppText>
+    </View>
+  );
+}
+
 function Watermark({ isFaint }: { isFaint: boolean }) {
   const { ink } = useAppTheme();
   const aboveCounter = { bottom: Spacing.sm + COUNTER_HEIGHT * useFontScale() };
@@ -71,44 +84,39 @@ function Watermark({ isFaint }: { isFaint: boolean }) {
       aria-hidden
       importantForAccessibility="no-hide-descendants"
     >
-      <Svg width={90} height={27} viewBox="0 0 120 36" fill="none">
-        <Path
-          d="M6 29V6h9a7 7 0 0 1 0 14h-4M13.5 20l9 9"
-          stroke={ink.text}
-          strokeWidth={2.5}
-          strokeLinecap="round"
-          strokeLinejoin="round"
-        />
-        <Circle cx={6} cy={29} r={1.5} fill={ink.text} />
-        <Circle cx={6} cy={6} r={1.5} fill={ink.text} />
-        <Circle cx={11} cy={20} r={1.5} fill={ink.text} />
-        <Circle cx={22.5} cy={29} r={2.5} fill={ink.text} />
-        <Text
-          x={33}
-          y={27}
-          fill={ink.text}
-          fontSize={26}
-          fontWeight="600"
-          fontFamily="PlusJakartaSans-SemiBold, sans-serif"
-        >
-          azude
-        </Text>
-      </Svg>
+      <RazudeWatermark width={90} height={27} color={ink.text} />
     </Animated.View>
   );
 }
 
-type CounterProps = { text: DraftText; maxLength: number; color: string };
+type RazudeWatermarkProps = { width?: number; height?: number; color: string };
 
-function Counter({ text, maxLength, color }: CounterProps) {
-  const length = useDraftTextValue(text, (latest) => latest.length);
+/** The product's name with the R of its logo. */
+function RazudeWatermark({ width = 120, height = 36, color }: RazudeWatermarkProps) {
   return (
-    <View style={styles.counter}>
-      <AppText
-        variant="tiny"
-        style={[styles.count, { color }]}
-      >{`${length} / ${maxLength}`}</AppText>
-    </View>
+    <Svg width={width} height={height} viewBox="0 0 120 36" fill="none">
+      <Path
+        d="M6 29V6h9a7 7 0 0 1 0 14h-4M13.5 20l9 9"
+        stroke={color}
+        strokeWidth={2.5}
+        strokeLinecap="round"
+        strokeLinejoin="round"
+      />
+      <Circle cx={6} cy={29} r={1.5} fill={color} />
+      <Circle cx={6} cy={6} r={1.5} fill={color} />
+      <Circle cx={11} cy={20} r={1.5} fill={color} />
+      <Circle cx={22.5} cy={29} r={2.5} fill={color} />
+      <Text
+        x={33}
+        y={27}
+        fill={color}
+        fontSize={26}
+        fontWeight="600"
+        fontFamily="PlusJakartaSans-SemiBold, sans-serif"
+      >
+        azude
+      </Text>
+    </Svg>
   );
 }
 

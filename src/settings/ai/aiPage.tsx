@@ -37,7 +37,7 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
   return (
     <SettingsSubScreen title={title} onBack={onBack} keyboard>
       <SectionLabel>Провайдер</SectionLabel>
-      <ProviderChoice
+      <AiProviderSegment
         chosen={form.aiProvider}
         stored={settings?.ai_provider}
         onChoose={({ id, defaultModel }) => setFields({ aiProvider: id, aiModel: defaultModel })}
@@ -70,13 +70,13 @@ function AiScreen({ title, onBack }: SettingsPageProps) {
 
 type Provider = ReturnType<typeof offeredProviders>[number];
 
-type ProviderChoiceProps = {
+type AiProviderSegmentProps = {
   chosen: string;
   stored: string | undefined;
   onChoose: (provider: Provider) => void;
 };
 
-function ProviderChoice({ chosen, stored, onChoose }: ProviderChoiceProps) {
+function AiProviderSegment({ chosen, stored, onChoose }: AiProviderSegmentProps) {
   const offered = offeredProviders(chosen, stored);
   return (
     <SettingsCard>

@@ -4,10 +4,12 @@ import type { SettingsPage, SettingsPageProps } from '../SettingsPage';
 import { SettingsSubScreen } from '../SettingsSubScreen';
 import { type SettingsRow, SettingsTable } from '../SettingsTable';
 
+type Option<T> = { label: string; value: T };
+
 const off = { label: 'Откл.', value: null };
 
-/** Times in hours. `age` is the genitive, as in "старше недели". */
-const times = {
+/** `age` is the genitive, as in "старше недели". */
+const hours = {
   one: { label: '1ч', value: 1, age: 'часа' },
   three: { label: '3ч', value: 3, age: '3 часов' },
   six: { label: '6ч', value: 6, age: '6 часов' },
@@ -16,20 +18,42 @@ const times = {
   twoDays: { label: '2 дня', value: 48, age: '2 дней' },
   threeDays: { label: '3 дня', value: 72, age: '3 дней' },
   week: { label: 'Неделя', value: 168, age: 'недели' },
-};
+} satisfies Record<string, Option<number> & { age: string }>;
 
-const describeAge = (hours: unknown) =>
-  Object.values(times).find(({ value }) => value === hours)?.age;
+const describeAge = (value: unknown) =>
+  Object.values(hours).find((option) => option.value === value)?.age;
 
-const autoDeleteOptions = [
+/** Hours after which waiting garage items are deleted. */
+const AUTO_DELETE_OPTIONS: readonly Option<number | null>[] = [
   off,
-  times.three,
-  times.six,
-  times.twelve,
-  times.day,
-  times.twoDays,
-  times.threeDays,
-  times.week,
+  hours.three,
+  hours.six,
+  hours.twelve,
+  hours.day,
+  hours.twoDays,
+  hours.threeDays,
+  hours.week,
+];
+
+/** Hours after which the trash is emptied. */
+const TRASH_CLEAN_OPTIONS: readonly Option<number | null>[] = [
+  off,
+  hours.one,
+  hours.three,
+  hours.six,
+  hours.twelve,
+  hours.day,
+  hours.twoDays,
+  hours.week,
+];
+
+/** Minutes between automatic refreshes. */
+const AUTO_REFRESH_OPTIONS: readonly Option<number>[] = [
+  { label: 'Откл.', value: 0 },
+  { label: '5 мин', value: 5 },
+  { label: '15 мин', value: 15 },
+  { label: '30 мин', value: 30 },
+  { label: '1 час', value: 60 },
 ];
 
 /**
@@ -50,20 +74,13 @@ const rows: readonly SettingsRow[] = [
     kind: 'choice',
     field: 'vkAutoRefreshInterval',
     title: 'Автообновление',
-    // In minutes.
-    options: [
-      { label: 'Откл.', value: 0 },
-      { label: '5 мин', value: 5 },
-      { label: '15 мин', value: 15 },
-      { label: '30 мин', value: 30 },
-      { label: '1 час', value: 60 },
-    ],
+    options: AUTO_REFRESH_OPTIONS,
   },
   {
     kind: 'choice',
     field: 'garageAutoDeleteHours',
     title: 'Авто-удаление «Без таймера»',
-    options: autoDeleteOptions,
+    options: AUTO_DELETE_OPTIONS,
     question: (hours, { garageAutoDeleteHours, trashEnabled }) =>
       askIfSooner(garageAutoDeleteHours, hours, {
         title: 'Удалять посты без таймера?',
@@ -83,16 +100,7 @@ const rows: readonly SettingsRow[] = [
     kind: 'choice',
     field: 'trashAutoCleanHours',
     title: 'Самоочищение',
-    options: [
-      off,
-      times.one,
-      times.three,
-      times.six,
-      times.twelve,
-      times.day,
-      times.twoDays,
-      times.week,
-    ],
+    options: TRASH_CLEAN_OPTIONS,
     isOff: ({ trashEnabled }) => !trashEnabled,
     question: (hours, { trashAutoCleanHours }) =>
       askIfSooner(trashAutoCleanHours, hours, {
@@ -108,7 +116,7 @@ export const garagePage: SettingsPage = {
   title: 'Гараж',
   icon: Warehouse,
   summary: ({ form: { garageAutoDeleteHours: hours, trashEnabled } }) => {
-    const { label = `${hours}ч` } = autoDeleteOptions.find(({ value }) => value === hours) ?? {};
+    const { label = `${hours}ч` } = AUTO_DELETE_OPTIONS.find(({ value }) => value === hours) ?? {};
     const time = label.toLowerCase().replace('неделя', 'неделю');
     const deleting = hours === null ? 'не удаляются' : `удаляются через ${time}`;
     return `Ожидающие ${deleting} · корзина ${trashEnabled ? 'вкл' : 'выкл'}`;

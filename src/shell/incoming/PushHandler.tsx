@@ -22,24 +22,17 @@ type Props = { getActiveTab: () => TabKey };
 export function PushHandler({ getActiveTab }: Props) {
   const { goToTab, leaveOverlays } = useNavigationActions();
 
-  function show({ tab, settingsTab, overlay, payload, sharedGarage, isOwnPost }: PushRoute) {
-    setSharedGaragePushIntent(sharedGarage);
-    forgetPushedPost();
-    if (sharedGarage) {
-      // A garage that is already shown follows the intent by itself, and asks before it closes an editor.
-      if (getActiveTab() !== 'garage') goToTab('garage');
-      return;
-    }
-    if (!overlay) fireCloseOverlays();
-    if (tab) goToTab(tab);
-    if (isOwnPost) fireShowPushedPost();
-    if (settingsTab) fireSettingsTab(settingsTab);
-    if (overlay) fireOpenOverlay(overlay, payload);
-  }
-
   const open = useEffectEvent((route: PushRoute) => {
     refetchPushed(route);
-    leaveOverlays(() => show(route));
+    leaveOverlays(() =>
+      applyAppPushRoute(route, {
+        activeTab: getActiveTab(),
+        goToTab,
+        fireCloseOverlays,
+        fireSettingsTab,
+        fireOpenOverlay,
+      }),
+    );
   });
   useEffect(() => onNativePushRoute((route) => open(route)), []);
 
@@ -58,4 +51,31 @@ function refetchPushed({ about }: PushRoute) {
   for (const { queryKey } of queryClient.getQueryCache().findAll({ predicate: isPushed })) {
     void refetchNewest(queryClient, queryKey);
   }
+}
+
+type Context = {
+  activeTab: TabKey;
+  goToTab: (key: TabKey) => void;
+  fireCloseOverlays: typeof fireCloseOverlays;
+  fireSettingsTab: typeof fireSettingsTab;
+  fireOpenOverlay: typeof fireOpenOverlay;
+};
+
+/** Opens the screen that a push notification is about. */
+function applyAppPushRoute(
+  { tab, settingsTab, overlay, payload, sharedGarage, isOwnPost }: PushRoute,
+  app: Context,
+): void {
+  setSharedGaragePushIntent(sharedGarage);
+  forgetPushedPost();
+  if (sharedGarage) {
+    // A garage that is already shown follows the intent by itself, and asks before it closes an editor.
+    if (app.activeTab !== 'garage') app.goToTab('garage');
+    return;
+  }
+  if (!overlay) app.fireCloseOverlays();
+  if (tab) app.goToTab(tab);
+  if (isOwnPost) fireShowPushedPost();
+  if (settingsTab) app.fireSettingsTab(settingsTab);
+  if (overlay) app.fireOpenOverlay(overlay, payload);
 }

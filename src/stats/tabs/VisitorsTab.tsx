@@ -140,7 +140,7 @@ function Audience({ title, groups, most = groups.length }: AudienceProps) {
       />
       <View>
         {shown.map(({ name, count }, index) => (
-          <AudienceRow
+          <DemoBarRow
             key={name}
             label={name}
             value={count}
@@ -154,7 +154,7 @@ function Audience({ title, groups, most = groups.length }: AudienceProps) {
   );
 }
 
-type AudienceRowProps = {
+type DemoBarRowProps = {
   label: string;
   value: number;
   pct: string;
@@ -166,7 +166,7 @@ type AudienceRowProps = {
 const DIGIT = 7.5;
 
 /** One audience group with its count, bar and share. */
-function AudienceRow({ label, value, pct, color, maxValue }: AudienceRowProps) {
+function DemoBarRow({ label, value, pct, color, maxValue }: DemoBarRowProps) {
   const { colors } = useAppTheme();
   const fontScale = useFontScale();
   const width = maxValue > 0 ? Math.max(2, (value / maxValue) * 100) : 0;

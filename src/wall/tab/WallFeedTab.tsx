@@ -132,7 +132,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
             )}
             header={
               <>
-                <CommunityCover groupId={groupId} />
+                <WallVariablesHeader groupId={groupId} />
                 <WallNotes feed={feed} view={view} />
               </>
             }
@@ -183,7 +183,7 @@ export function WallFeedTab({ groupId: activeId, view, isInFront, ref, children 
 const USUAL_RATIO = 1590 / 400;
 
 /** The community's cover, into which the service can draw variables. */
-function CommunityCover({ groupId }: { groupId: string }) {
+function WallVariablesHeader({ groupId }: { groupId: string }) {
   const { width } = useWindowDimensions();
   const { colors } = useAppTheme();
   const { data: info, isLoading } = useGroupInfo(useAdminVkApi(), groupId);

@@ -71,7 +71,7 @@ export function createBotChat({ simulate, onIssue }: Host) {
     let problem: State['problem'];
     // Asks again when a text was changed meanwhile, so that the reply to an older bot is never shown.
     for (let config = previewConfig(); config; ) {
-      const request = withConfig(job.request, config);
+      const request = botReplayRequest(job.request, config);
       const reply = await simulate(request, own.signal).then(
         (response) => ({ response }),
         (error: unknown) => ({ error }),
@@ -144,7 +144,7 @@ export function createBotChat({ simulate, onIssue }: Host) {
 
     /** Takes over an edit of the bot; true when the dialogue has started over because of it. */
     update(config: BotConfigV2): boolean {
-      const isSame = structuralKey(draft) === structuralKey(config);
+      const isSame = botStructuralKey(draft) === botStructuralKey(config);
       const isFirst = !draft;
       draft = config;
       if (isSame) return false;
@@ -190,7 +190,7 @@ export function createBotChat({ simulate, onIssue }: Host) {
 }
 
 /** The same turn of a test dialogue with an edited bot. */
-function withConfig(request: SimulateRequest, config: BotConfigV2): SimulateRequest {
+function botReplayRequest(request: SimulateRequest, config: BotConfigV2): SimulateRequest {
   const data = (request.data ?? {}) as { snapshots?: Record<string, unknown> };
   const snapshots = Object.entries(data.snapshots ?? {}).map(([id, snapshot]) => [
     id,
@@ -207,7 +207,7 @@ function withConfig(request: SimulateRequest, config: BotConfigV2): SimulateRequ
  * The same for two bots that differ only in their texts. A test dialogue goes on after such an edit, and starts over
  * after any other.
  */
-function structuralKey(config: BotConfigV2 | null | undefined): string {
+function botStructuralKey(config: BotConfigV2 | null | undefined): string {
   if (!config) return '';
   const scenarios = config.scenarios.map(({ id, enabled, in_menu, template, outcome, steps }) => [
     ...[id, enabled, in_menu, template, outcome.kind],
