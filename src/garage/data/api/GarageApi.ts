@@ -30,53 +30,52 @@ export type BatchResult = { trashed_count: number; deleted_count: number; skippe
 
 export type SchedulePreview = { dates: string[]; count: number; error: string | null };
 
-/** What every garage offers, one's own and a team's; a team's refuses what only the owner may do. */
-export type GarageApi = MediaApi &
+export type GarageMediaApi = MediaApi &
   CommunityApi & {
-    /** Names the garage in query keys. */
-    scopeKey: string;
-    list(offset?: number, signal?: AbortSignal): Promise<GaragePage>;
-    get(id: string): Promise<GarageItem | undefined>;
-    getFresh(id: string): Promise<GarageItem>;
-    create(input: {
-      post?: PostCreate;
-      garage?: Partial<GarageCreate>;
-      [key: string]: unknown;
-    }): Promise<GarageItem>;
-    add(body: GarageCreate): Promise<GarageItem>;
-    createPost(body: PostCreate): Promise<Post>;
-    patch(id: string, changes: GarageUpdate, revision?: number): Promise<GarageItem>;
-    remove(
-      id: string,
-      revision?: number,
-      hard?: boolean,
-    ): Promise<{ trashed?: boolean } | undefined>;
-    clearBotAnswers?(id: string): Promise<void>;
-    purge(id: string): Promise<void>;
-    batchRemove(entries: BatchEntry[], hard?: boolean): Promise<BatchResult>;
-    sendNow(id: string, revision?: number): Promise<GarageItem>;
-    retry(id: string, revision?: number): Promise<GarageItem>;
-    validateTimer(body: {
-      scheduled_at: string;
-      exclude_item_id?: string;
-    }): Promise<{ valid: boolean; warnings: string[] }>;
-    scheduleValidate(body: ScheduleValidateRequest): Promise<SchedulePreview>;
-    schedule(
-      body: ScheduleRequest,
-      revision?: number,
-    ): Promise<{ items: GarageItem[]; root?: GarageItem }>;
-    neighbors(params: {
-      datetime: string;
-      group_id?: string;
-      exclude_id?: string;
-    }): Promise<Neighbors>;
-    trash(): Promise<TrashItem[]>;
-    restore(id: string): Promise<unknown>;
-    postponed(): Promise<QueuedVkPost[]>;
-    profile(): Promise<SharedGarageProfile | undefined>;
     storyPreview(body: StoryPreviewRequest): Promise<StoryPreviewResponse>;
     storyUpload(body: StoryUploadRequest): Promise<StoryPublishResult>;
     stories(groupId: string | null | undefined, days: number): Promise<Story[]>;
     storyViewers(storyId: string): Promise<StoryViewer[]>;
     deleteStory(storyId: string): Promise<unknown>;
   };
+
+/** What every garage offers, one's own and a team's; a team's refuses what only the owner may do. */
+export type GarageApi = GarageMediaApi & {
+  /** Names the garage in query keys. */
+  scopeKey: string;
+  list(offset?: number, signal?: AbortSignal): Promise<GaragePage>;
+  get(id: string): Promise<GarageItem | undefined>;
+  getFresh(id: string): Promise<GarageItem>;
+  create(input: {
+    post?: PostCreate;
+    garage?: Partial<GarageCreate>;
+    [key: string]: unknown;
+  }): Promise<GarageItem>;
+  add(body: GarageCreate): Promise<GarageItem>;
+  createPost(body: PostCreate): Promise<Post>;
+  patch(id: string, changes: GarageUpdate, revision?: number): Promise<GarageItem>;
+  remove(id: string, revision?: number, hard?: boolean): Promise<{ trashed?: boolean } | undefined>;
+  clearBotAnswers?(id: string): Promise<void>;
+  purge(id: string): Promise<void>;
+  batchRemove(entries: BatchEntry[], hard?: boolean): Promise<BatchResult>;
+  sendNow(id: string, revision?: number): Promise<GarageItem>;
+  retry(id: string, revision?: number): Promise<GarageItem>;
+  validateTimer(body: {
+    scheduled_at: string;
+    exclude_item_id?: string;
+  }): Promise<{ valid: boolean; warnings: string[] }>;
+  scheduleValidate(body: ScheduleValidateRequest): Promise<SchedulePreview>;
+  schedule(
+    body: ScheduleRequest,
+    revision?: number,
+  ): Promise<{ items: GarageItem[]; root?: GarageItem }>;
+  neighbors(params: {
+    datetime: string;
+    group_id?: string;
+    exclude_id?: string;
+  }): Promise<Neighbors>;
+  trash(): Promise<TrashItem[]>;
+  restore(id: string): Promise<unknown>;
+  postponed(): Promise<QueuedVkPost[]>;
+  profile(): Promise<SharedGarageProfile | undefined>;
+};

@@ -4,8 +4,8 @@ import { getLatestSettings } from '@/core/settings/settings';
 import { getCachedItems } from '@/garage/data/garageList';
 import { GARAGE_PAGE_SIZE, PERSONAL_SCOPE, scopeKey } from '@/garage/data/scope/garageScope';
 import { PUBLISH_REQUEST_TIMEOUT, publishPost } from '@/garage/data/writes/publishPost';
-import { mediaApi, uploadTo } from '@/post/media/MediaApi';
 import type { GarageApi } from './GarageApi';
+import { garageMediaApi } from './garageMediaApi';
 
 const TRASHED: Record<string, boolean | undefined> = { true: true, false: false };
 
@@ -31,7 +31,7 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
   };
 
   const personal: GarageApi = {
-    ...mediaApi(),
+    ...garageMediaApi(),
     scopeKey: scopeKey(PERSONAL_SCOPE),
     list: (offset = 0, signal) => get('/garage', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: async (id) => getCachedItems(cache, PERSONAL_SCOPE)?.find((item) => item.id === id),
@@ -75,18 +75,6 @@ export function personalGarageApi(cache: QueryClient): GarageApi {
     restore: (id) => post(`/trash/restore/garage/${id}`),
     postponed: () => get('/vk/postponed'),
     profile: async () => undefined,
-    createPoll: (body) => post('/polls', body),
-    marketCategories: () => get('/market/categories'),
-    marketUploadPhoto: (form, { groupId, isMain, ...options }) =>
-      uploadTo<{ photo_id: number }>(
-        `/market/upload-photo?group_id=${encodeURIComponent(groupId)}&is_main=${isMain}`,
-      )(form, options),
-    marketCreate: (body) => post('/market', body),
-    storyPreview: (body) => post('/vk/story/preview', body),
-    storyUpload: (body) => post('/vk/story/upload', body, { timeout: PUBLISH_REQUEST_TIMEOUT }),
-    stories: (groupId, days) => get('/vk/stories', { group_id: groupId || undefined, days }),
-    storyViewers: (storyId) => get(`/vk/stories/${storyId}/viewers`),
-    deleteStory: (storyId) => api.delete(`/vk/stories/${storyId}`),
   };
   return personal;
 }

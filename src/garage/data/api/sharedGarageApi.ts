@@ -1,10 +1,8 @@
-import type { z } from 'zod';
 import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { GARAGE_PAGE_SIZE, type SharedScope, scopeKey } from '@/garage/data/scope/garageScope';
 import { endsSharedAccess } from '@/garage/data/team/sharedGarageRefusal';
 import { PUBLISH_REQUEST_TIMEOUT } from '@/garage/data/writes/publishPost';
-import { mediaApi, uploadTo } from '@/post/media/MediaApi';
 import {
   personalOnly,
   revisionConfig,
@@ -12,17 +10,14 @@ import {
   SharedBatchDeleteSchema,
   SharedGarageCreateSchema,
   SharedGarageUpdateSchema,
-  SharedMarketCreateSchema,
-  SharedPollCreateSchema,
   SharedScheduleRequestSchema,
   SharedScheduleValidateSchema,
-  SharedStoryPreviewSchema,
-  SharedStoryUploadSchema,
   SharedTimerRequestSchema,
-  sharedBody,
 } from '@/records/posts/sharedGarage';
 import type { BatchEntry, BatchResult, GarageApi } from './GarageApi';
+import { garageMediaApi } from './garageMediaApi';
 import { readBatchResult } from './replyReaders';
+import { validateSharedBody } from './validateSharedBody';
 
 /** The garage of one community of a team; its refusals come as they are. */
 export function sharedGarageApi(scope: SharedScope): GarageApi {
@@ -38,7 +33,7 @@ export function sharedGarageApi(scope: SharedScope): GarageApi {
   const getItem = (id: string) => get(`/items/${id}`);
 
   return {
-    ...mediaApi(base),
+    ...garageMediaApi(base),
     scopeKey: scopeKey(scope),
     list: (offset = 0, signal) => get('/items', { limit: GARAGE_PAGE_SIZE, offset }, signal),
     get: getItem,
@@ -98,24 +93,6 @@ export function sharedGarageApi(scope: SharedScope): GarageApi {
     restore: (id) => post(`/trash/${id}/restore`),
     postponed: () => get('/vk-postponed'),
     profile: () => get('/profile'),
-    createPoll: async (body) => post('/polls', validateSharedBody(SharedPollCreateSchema, body)),
-    marketCategories: () => get('/market/categories'),
-    marketUploadPhoto: (form, { groupId, isMain, ...options }) =>
-      uploadTo<{ photo_id: number }>(`${base}/market/upload-photo?is_main=${isMain}`)(
-        form,
-        options,
-      ),
-    marketCreate: async (body) =>
-      post('/market', validateSharedBody(SharedMarketCreateSchema, body)),
-    storyPreview: async (body) =>
-      post('/story/preview', validateSharedBody(SharedStoryPreviewSchema, body)),
-    storyUpload: async (body) =>
-      post('/story/upload', validateSharedBody(SharedStoryUploadSchema, body), {
-        timeout: PUBLISH_REQUEST_TIMEOUT,
-      }),
-    stories: (_groupId, days) => get('/stories', { days }),
-    storyViewers: async () => personalOnly(),
-    deleteStory: (storyId) => api.delete(`${base}/stories/${storyId}`),
   };
 }
 
@@ -131,7 +108,3 @@ function batches(entries: BatchEntry[]) {
     }),
   );
 }
-
-/** Keeps the fields that a team's garage accepts, and validates them with their zod schema. */
-const validateSharedBody = <S extends z.ZodObject>(schema: S, body: object) =>
-  sharedBody(schema, Object.keys(schema.shape), body);
