@@ -4,9 +4,10 @@ import { lookUpBaseUrl } from '@/core/api/serviceAddress';
 import { AUTH_REQUEST_TIMEOUT, parseRefreshResponse } from '@/core/api/tokenRefresh';
 import { assertFromService } from '@/core/api/validateReply';
 import { clientErrorStatus, isOutcomeUnknown } from '@/core/api/writeOutcome';
-import { extractErrorMessage, isForUsers } from '@/core/errors/errorTexts';
+import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { useAuth } from '@/core/session/useAuth';
+import { authErrorText, getFieldErrors } from './authErrors';
 
 type Registration = {
   name: string;
@@ -96,6 +97,25 @@ async function registerIdempotently(fields: Registration): Promise<void> {
   }
 }
 
+function toErrorState(failure: unknown, error: string): State {
+  const isEmailTaken = isAxiosError(failure) && failure.response?.status === 409;
+  return {
+    loading: false,
+    error,
+    fieldErrors: isEmailTaken ? { email: error } : getFieldErrors(failure),
+  };
+}
+
+async function post(path: string, body: object, check?: () => void): Promise<unknown> {
+  const baseURL = `${await lookUpBaseUrl()}/api/v1`;
+  check?.();
+  const config = { baseURL, timeout: AUTH_REQUEST_TIMEOUT, _anyReply: true };
+  const reply = await axios.post(path, body, config);
+  check?.();
+  assertFromService(reply);
+  return reply.data;
+}
+
 /** Number of the latest sign-in. An earlier one that still runs must not decide whose account opens. */
 let latestAttempt = 0;
 
@@ -110,65 +130,4 @@ async function openAccount(path: string, body: object): Promise<void> {
   const tokens = parseRefreshResponse(reply);
   if (!tokens) throw new Error('Неизвестная ошибка');
   await useAuth.getState().setTokens(tokens.accessToken, tokens.refreshToken);
-}
-
-async function post(path: string, body: object, check?: () => void): Promise<unknown> {
-  const baseURL = `${await lookUpBaseUrl()}/api/v1`;
-  check?.();
-  const config = { baseURL, timeout: AUTH_REQUEST_TIMEOUT, _anyReply: true };
-  const reply = await axios.post(path, body, config);
-  check?.();
-  assertFromService(reply);
-  return reply.data;
-}
-
-function toErrorState(failure: unknown, error: string): State {
-  const isEmailTaken = isAxiosError(failure) && failure.response?.status === 409;
-  return {
-    loading: false,
-    error,
-    fieldErrors: isEmailTaken ? { email: error } : getFieldErrors(failure),
-  };
-}
-
-/** Validation errors (422) by the field's name in the request. */
-function getFieldErrors(error: unknown): Record<string, string> {
-  const { detail } = getErrorBody(error);
-  const errors: Record<string, string> = {};
-  for (const reason of Array.isArray(detail) ? (detail as Reason[]) : []) {
-    const field = Array.isArray(reason?.loc) ? reason.loc.at(-1) : undefined;
-    const text = reason?.msg;
-    if (typeof field === 'string') {
-      errors[field] ??= isForUsers(text) ? text.trim() : 'Проверьте это поле';
-    }
-  }
-  return errors;
-}
-
-// General texts that don't help somebody who is signing in: the caller's own text replaces them.
-const unhelpfulTexts = [
-  'Неизвестная ошибка',
-  'Неверный API ключ — проверьте ключ в настройках',
-  'Сервер не принял запрос',
-];
-
-/** Explains in one line why a login or a registration failed. */
-function authErrorText(error: unknown, fallback: string): string {
-  const reasons = getErrorBody(error).error?.details;
-  for (const reason of Array.isArray(reasons) ? reasons : []) {
-    const text = reason?.message ?? reason?.msg;
-    if (isForUsers(text)) return text.trim();
-  }
-  const text = extractErrorMessage(error);
-  if (text.startsWith('На сервере этого нет')) return 'По этому адресу нет сервера RAZUDE';
-  return !text || unhelpfulTexts.some((start) => text.startsWith(start)) ? fallback : text;
-}
-
-type Reason = { message?: unknown; msg?: unknown; loc?: unknown } | null;
-type ErrorBody = { detail?: unknown; error?: { details?: Reason[] } | null };
-
-/** The body of an error reply; empty if there is none. */
-function getErrorBody(error: unknown): ErrorBody {
-  const body = isAxiosError(error) ? error.response?.data : undefined;
-  return body !== null && typeof body === 'object' ? body : {};
 }

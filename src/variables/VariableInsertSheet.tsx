@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import type { BuiltinVariable, Variable } from '@/records/variables';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { ValueSheet } from '@/ui/sheets/ValueSheet';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { FontFamily, Spacing } from '@/ui/tokens';
 import { toToken } from './fillVariables';
+import { buildVariableSections, type VariableSection } from './variableSections';
 import { useBuiltinVariables, useVariablesList } from './variables';
 
 /** The sections of the sheet. Without any there is nothing to insert, and no button should open it. */
@@ -96,42 +96,6 @@ function VariableRow({ item: { name, subtitle, value }, onPress }: RowProps) {
       </AppText>
     </AppPress>
   );
-}
-
-const AUDIENCE_HINT =
-  'Обновляется раз в 5 минут. Вступили и вышли — по статистике ВКонтакте, с задержкой';
-
-type VariableSection = {
-  key: 'audience' | 'custom';
-  title: string;
-  hint?: string;
-  items: { key: string; name: string; subtitle: string; value: string }[];
-};
-
-/** The variables that can be put into a text: first those about a community's audience, then the user's own. */
-function buildVariableSections(
-  builtin: readonly BuiltinVariable[] = [],
-  own: readonly Variable[] = [],
-): VariableSection[] {
-  const sections: VariableSection[] = [
-    {
-      key: 'audience',
-      title: 'Аудитория',
-      hint: AUDIENCE_HINT,
-      items: builtin.map(({ name, label, value }) => ({ key: name, name, subtitle: label, value })),
-    },
-    {
-      key: 'custom',
-      title: 'Мои переменные',
-      items: own.map(({ id, name, source, value }) => ({
-        key: id,
-        name,
-        subtitle: source === 'narodmon' ? 'Народмон' : 'Ручная',
-        value,
-      })),
-    },
-  ];
-  return sections.filter(({ items }) => items.length > 0);
 }
 
 const styles = StyleSheet.create({

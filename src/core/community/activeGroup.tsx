@@ -7,6 +7,7 @@ import { isFromService, isOfThisRun, useSettings } from '../settings/settings';
 import { useStableCallbacks } from '../useStableCallbacks';
 import { findCommunity } from './communityIds';
 import { restoreCommunityNumbers } from './communityNumbers';
+import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
 import { useActiveGroupPersistence, type WithActiveGroupSynced } from './useActiveGroupPersistence';
 
 type ChoiceOptions = { debounceMs?: number; notify?: boolean };
@@ -125,16 +126,20 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   }
 
   const reconcile = useEffectEvent(() => {
-    const ids = groups.map(({ group_id }) => group_id);
-    // The service's choice holds if that community is connected, then this device's, then the first one.
-    const id = [serverActiveId, activeId, ids[0]].find((choice) => choice && ids.includes(choice));
-    if (!id) return;
-    if (id !== activeId) {
+    const decision = resolveActiveGroupReconcile({
+      serverActiveId,
+      localActiveId: activeId,
+      pendingServerId: pendingId ?? null,
+      groupIds: groups.map(({ group_id }) => group_id),
+    });
+    if (decision.kind === 'none') return;
+    const { id } = decision;
+    if (decision.kind === 'adopt-server' || decision.setLocal) {
       // The change comes from another device, or the active community was disconnected.
       if (activeId && activeId !== refusedId) announce(id);
       applyLocal(id);
     }
-    if (id !== serverActiveId && id !== refusedId) persistServer(id);
+    if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
   // The phone keeps its copy of the settings later than the choice, and must not take that back.
   const isNewer = activeGroup ? isFromService(query) : isOfThisRun(query);

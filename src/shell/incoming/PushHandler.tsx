@@ -3,18 +3,12 @@ import { useEffect, useEffectEvent } from 'react';
 import { refetchNewest } from '@/core/cache/listFreshness';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { registerPushToken, requestNotificationPermissions } from '@/core/push/registration';
-import { setSharedGaragePushIntent } from '@/garage/data/team/sharedGaragePushIntent';
-import {
-  fireCloseOverlays,
-  fireOpenOverlay,
-  fireSettingsTab,
-  fireShowPushedPost,
-  forgetPushedPost,
-} from '@/navigation/navigationEvents';
+import { fireCloseOverlays, fireOpenOverlay, fireSettingsTab } from '@/navigation/navigationEvents';
 import type { PushRoute } from '@/navigation/PushRoute';
 import { onNativePushRoute } from '@/navigation/pushTaps';
 import type { TabKey } from '@/navigation/routes';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { applyAppPushRoute } from './applyAppPushRoute';
 
 type Props = { getActiveTab: () => TabKey };
 
@@ -51,31 +45,4 @@ function refetchPushed({ about }: PushRoute) {
   for (const { queryKey } of queryClient.getQueryCache().findAll({ predicate: isPushed })) {
     void refetchNewest(queryClient, queryKey);
   }
-}
-
-type Context = {
-  activeTab: TabKey;
-  goToTab: (key: TabKey) => void;
-  fireCloseOverlays: typeof fireCloseOverlays;
-  fireSettingsTab: typeof fireSettingsTab;
-  fireOpenOverlay: typeof fireOpenOverlay;
-};
-
-/** Opens the screen that a push notification is about. */
-function applyAppPushRoute(
-  { tab, settingsTab, overlay, payload, sharedGarage, isOwnPost }: PushRoute,
-  app: Context,
-): void {
-  setSharedGaragePushIntent(sharedGarage);
-  forgetPushedPost();
-  if (sharedGarage) {
-    // A garage that is already shown follows the intent by itself, and asks before it closes an editor.
-    if (app.activeTab !== 'garage') app.goToTab('garage');
-    return;
-  }
-  if (!overlay) app.fireCloseOverlays();
-  if (tab) app.goToTab(tab);
-  if (isOwnPost) fireShowPushedPost();
-  if (settingsTab) app.fireSettingsTab(settingsTab);
-  if (overlay) app.fireOpenOverlay(overlay, payload);
 }
