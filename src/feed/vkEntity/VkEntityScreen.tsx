@@ -79,7 +79,11 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
               onOpenImage={actions.openImage}
               onOpenRef={actions.openRef}
               footer={
-                <PostActions post={item} authors={authors} onToCreativity={actions.openDraft} />
+                <VkEntityPostActions
+                  post={item}
+                  authors={authors}
+                  onToCreativity={actions.openDraft}
+                />
               }
             />
           )}
@@ -91,14 +95,14 @@ export function VkEntityScreen({ onBack, ...ref }: Props) {
   );
 }
 
-type PostActionsProps = {
+type VkEntityPostActionsProps = {
   post: WallPost;
   authors: Authors;
   onToCreativity: (draft: CreativityDraft, leftOut: readonly { type: string }[]) => void;
 };
 
 /** The import buttons of a post on a VK wall. */
-function PostActions({ post, authors, onToCreativity }: PostActionsProps) {
+function VkEntityPostActions({ post, authors, onToCreativity }: VkEntityPostActionsProps) {
   const toGarage = useImportToGarage();
   const groupId = useImportTarget();
   const content = extractPostContent(post);
