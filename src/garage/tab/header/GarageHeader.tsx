@@ -32,8 +32,6 @@ type Props = {
 const BUTTONS_WIDTH = 330;
 /** Of "Гараж" and the community's name, with letters of the usual size. */
 const NAMES_WIDTH = 200;
-/** On a narrower phone, or with larger letters, the time of the last post needs a line of its own. */
-const NARROW = 340;
 
 export function GarageHeader({ env, selection, actions, hasList = true }: Props) {
   const { fills } = useAppTheme();
@@ -44,22 +42,13 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
 
   const window = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();
-  const fontScale = useFontScale();
-  const namesWidth = NAMES_WIDTH * fontScale;
+  const namesWidth = NAMES_WIDTH * useFontScale();
   const room = window.width - left - right - BUTTONS_WIDTH;
   // In landscape, where height is scarce, if the names fit beside the buttons.
   const isOneRow = window.width > window.height && room >= namesWidth;
-  const isNarrow = !isOneRow && window.width / fontScale < NARROW;
 
   const groupLine = (
-    <View
-      style={[
-        styles.start,
-        styles.about,
-        (isOneRow || isNarrow) && styles.wrapping,
-        isNarrow && styles.level,
-      ]}
-    >
+    <View style={[styles.start, styles.about, !isOneRow && styles.level]}>
       <GarageGroupSelector
         groups={selection.groups}
         selectedId={selection.selectedId}
@@ -132,7 +121,7 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
       </View>
       {!isOneRow && (
         <HiddenWhileCramped>
-          <View style={[garageScreenStyles.headerRow, styles.second, isNarrow && styles.top]}>
+          <View style={[garageScreenStyles.headerRow, styles.second]}>
             {groupLine}
             {places}
           </View>
@@ -144,19 +133,19 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
 
 const styles = StyleSheet.create({
   start: { flex: 1, minWidth: 0 },
+  // The time of the last post moves below a long name.
   about: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: Spacing.sm,
     rowGap: 2,
   },
-  wrapping: { flexWrap: 'wrap' },
   // Keeps the first of two lines level with the buttons.
   level: { alignContent: 'center', minHeight: 36, paddingTop: Spacing.xs },
-  top: { alignItems: 'flex-start' },
   create: { width: 36, height: 36, marginLeft: Spacing.xs, borderRadius: Radius.full },
   single: { gap: Spacing.sm },
-  second: { paddingBottom: Spacing.sm },
+  second: { alignItems: 'flex-start', paddingBottom: Spacing.sm },
   // The icon ends where the button above it does, and leaves the time of the last post its room.
   last: { marginLeft: -Spacing.xs, marginRight: -9 },
 });
