@@ -25,7 +25,7 @@ type Props = {
 
 /** In a narrower window, or with larger letters, the name has a line of its own. */
 const ROOMY = 250;
-const ROOMY_WITH_TEXT = 320;
+const ROOMY_WITH_TEXT = 350;
 
 /** The top of a page that lies over another: the way back, its name, its tools. */
 export function ScreenHeader({ title, groupId, topic, onBack, children, hasTextTool }: Props) {
