@@ -13,6 +13,7 @@ type Props = {
   onPress: () => void;
   disabled?: boolean;
   loading?: boolean;
+  /** Breaks the label before "и", where the icon stays beside it; a text that wraps by itself takes the whole width. */
   multiline?: boolean;
   /** For three buttons in a row, where the labels need the icons' room. */
   narrow?: boolean;
@@ -61,7 +62,7 @@ export function BottomActionButton({
         minimumFontScale={0.75}
         style={[styles.label, multiline && styles.centred]}
       >
-        {label.replace(' и ', ' и\u00A0')}
+        {multiline ? label.replace(' и ', '\nи ') : label}
       </AppText>
     </AppPress>
   );
