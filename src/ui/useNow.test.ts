@@ -7,7 +7,7 @@ test('an age is told in whole minutes, whatever second the screen was opened at'
   const { result } = await renderHook(() =>
     formatDate('2027-01-02T11:55:04', 'garageAge', useNow()),
   );
-  expect(result.current).toBe('5\u00A0мин. назад');
+  expect(result.current).toBe('5\u00A0мин.\u00A0назад');
   await act(() => jest.advanceTimersByTimeAsync(60_000));
-  expect(result.current).toBe('6\u00A0мин. назад');
+  expect(result.current).toBe('6\u00A0мин.\u00A0назад');
 });

@@ -8,7 +8,7 @@ export const accountPage: SettingsPage = {
   title: 'Аккаунт',
   icon: User,
   summary: ({ email }) =>
-    [email, `версия\u00A0${buildSettings.appVersion || '?'}`].filter(Boolean).join(' · '),
+    [email, `версия ${buildSettings.appVersion || '?'}`].filter(Boolean).join(' · '),
   isIndependent: true,
   Screen: AccountScreen,
 };

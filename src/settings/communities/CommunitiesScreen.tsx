@@ -97,10 +97,10 @@ function describeState(group: GroupDraft, saved: Saved | undefined): string {
   if (!saved) return 'не сохранено — нажмите «Сохранить»';
   return [
     `id ${group.group_id}`,
-    `Модератор\u00A0${onOrOff(saved.comment_guard.enabled, saved.community_token)}`,
-    `Поздравления\u00A0${onOrOff(saved.birthday.enabled)}`,
-    `Бот\u00A0${onOrOff(group.bot_enabled, group.community_token)}`,
-    `Водяной знак\u00A0${onOrOff(group.watermark_enabled)}`,
+    `Модератор ${onOrOff(saved.comment_guard.enabled, saved.community_token)}`,
+    `Поздравления ${onOrOff(saved.birthday.enabled)}`,
+    `Бот ${onOrOff(group.bot_enabled, group.community_token)}`,
+    `Водяной знак ${onOrOff(group.watermark_enabled)}`,
   ].join(' · ');
 }
 

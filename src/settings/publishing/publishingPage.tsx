@@ -105,9 +105,7 @@ export const publishingPage: SettingsPage = {
     const minutes = twoDigits(form.defaultDelayMinutes);
     return [
       `Подпись источника ${form.defaultIncludeSource ? 'вкл' : 'выкл'}`,
-      form.defaultPostImmediately
-        ? 'сразу'
-        : `задержка ${form.defaultDelayHours}\u00A0ч\u00A0${minutes}\u00A0м`,
+      form.defaultPostImmediately ? 'сразу' : `задержка ${form.defaultDelayHours} ч ${minutes} м`,
       `фото ${form.vkPhotoLayout === 'carousel' ? 'карусель' : 'сетка'}`,
     ].join(' · ');
   },

@@ -104,5 +104,5 @@ const joinShown = (...texts: unknown[]) => texts.filter(Boolean).join(' · ');
 
 function countCommunities({ community_ids }: TeamMember, communities: readonly TeamCommunity[]) {
   const own = communities.filter(({ id }) => community_ids.includes(id));
-  return `Группы:\u00A0${own.length}\u00A0из\u00A0${communities.length}`;
+  return `Группы: ${own.length} из ${communities.length}`;
 }

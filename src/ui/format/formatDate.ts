@@ -69,7 +69,7 @@ export function formatDate(
   if (Number.isNaN(date.getTime())) return '';
   const look: Look = form in LOOKS ? LOOKS[form as keyof typeof LOOKS] : { date: form };
   const age = look.ages && formatAge(date, now, look.ages);
-  if (age) return age;
+  if (age) return age.replaceAll(' ', '\u00A0');
   const near = [look.yesterday, look.today, look.tomorrow][daysBetween(now, date) + 1];
   if (near) return fillPattern(near, date);
   const pattern = look.date ?? '';
@@ -85,9 +85,9 @@ function formatAge(date: Date, now: Date, [inMinutes, inHours, inDays]: NonNulla
   const minutes = Math.floor((now.getTime() - date.getTime()) / 60_000);
   const hours = Math.floor(minutes / 60);
   if (minutes < 1) return 'только что';
-  if (hours < 1 || !inHours) return `${minutes}\u00A0${inMinutes}`;
-  if (hours < 24) return `${hours}\u00A0${inHours}`;
-  return inDays && `${Math.floor(hours / 24)}\u00A0${inDays}`;
+  if (hours < 1 || !inHours) return `${minutes} ${inMinutes}`;
+  if (hours < 24) return `${hours} ${inHours}`;
+  return inDays && `${Math.floor(hours / 24)} ${inDays}`;
 }
 
 function daysBetween(from: Date, to: Date): number {

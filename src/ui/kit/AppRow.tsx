@@ -80,7 +80,7 @@ export function AppRow({
             numberOfLines={subtitleLines ?? 2 + more}
             style={[styles.subtitle, subtitleColor !== undefined && { color: subtitleColor }]}
           >
-            {subtitle}
+            {keepFactsWhole(subtitle)}
           </AppText>
         ) : null}
       </View>
@@ -110,6 +110,16 @@ export function AppRow({
     </AppPress>
   );
 }
+
+/** Lets a line end after a short fact, never within it: "Бот вкл · Водяной знак выкл". */
+const keepFactsWhole = (text: string) =>
+  text
+    .split(' · ')
+    .map((fact) => (fact.length > LONGEST_WHOLE ? fact : fact.replaceAll(' ', '\u00A0')))
+    .join(' · ');
+
+/** Fits into a line on the smallest phones with large letters too. */
+const LONGEST_WHOLE = 18;
 
 const styles = StyleSheet.create({
   row: {
