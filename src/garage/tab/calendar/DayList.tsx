@@ -90,7 +90,7 @@ export function DayList(props: Props) {
             <DayTitle
               text={
                 day
-                  ? `${dayLabel(day, today)} — ${pluralPosts(row.count).replace(' ', '\u00A0')}`
+                  ? `${dayLabel(day, today)}\u00A0— ${pluralPosts(row.count).replace(' ', '\u00A0')}`
                   : ''
               }
               isToday={day === today}

@@ -70,7 +70,7 @@ test('shows six whole weeks, and turns months without skipping a short one', () 
   expect([cells[0], cells.length, cells.at(-1)]).toEqual(['2026-10-26', 42, '2026-12-06']);
   const february = shiftMonth(new Date(2027, 0, 31), 1);
   expect(formatDate(february, 'month')).toBe('Февраль 2027');
-  expect(weekLabel(february)).toBe('22 февраля – 28 февраля');
+  expect(weekLabel(february)).toBe('22\u00A0февраля – 28\u00A0февраля');
   expect(formatDate(shiftMonth(new Date(2027, 2, 31), -1), 'month')).toBe('Февраль 2027');
 });
 
