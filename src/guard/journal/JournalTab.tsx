@@ -146,7 +146,7 @@ function JournalHeader({ observe, stats, failed }: Props) {
       )}
       {stats && (
         <AppText variant="note" tone="sub">
-          {`За 7 дней: удалено ${stats.deleted}, заблокировано ${stats.banned}`}
+          {`За 7 дней: удалено\u00A0${stats.deleted}, заблокировано\u00A0${stats.banned}`}
           {stats.observed > 0 && `, удалил\u00A0бы\u00A0${stats.observed}`}
         </AppText>
       )}
