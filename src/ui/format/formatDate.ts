@@ -79,7 +79,8 @@ export function formatDate(
 }
 
 /** "2 января", never "сегодня", for a row of days. */
-export const dayAndMonth = (date: Date) => `${date.getDate()}\u00A0${MONTHS_OF_DAY[date.getMonth()]}`;
+export const dayAndMonth = (date: Date) =>
+  `${date.getDate()}\u00A0${MONTHS_OF_DAY[date.getMonth()]}`;
 
 function formatAge(date: Date, now: Date, [inMinutes, inHours, inDays]: NonNullable<Look['ages']>) {
   const minutes = Math.floor((now.getTime() - date.getTime()) / 60_000);
