@@ -1,13 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { quoteName } from '@/core/community/communityNames';
+import { useEffect, useMemo, useState } from 'react';
 import { useAccountSession } from '@/core/session/useAccountSession';
-import { toast } from '@/core/toast';
-import { copyOwnText } from '@/drafts/copyOwnText';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
-import { type GarageScopeGroup, garageScopeGroups } from '@/garage/data/scope/garageScopeGroups';
+import { garageScopeGroups } from '@/garage/data/scope/garageScopeGroups';
 import {
   type GarageScopeSelection,
   useGarageScopeSelection,
@@ -15,19 +11,11 @@ import {
 import { type TeamAccess, useTeamAccess } from '@/garage/data/scope/useTeamAccess';
 import { revokeSharedGarageScope } from '@/garage/data/team/revokeSharedGarageScope';
 import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseContext';
-import {
-  captureSharedGarageLease,
-  type SharedGarageEvent,
-  subscribeSharedGarageEvents,
-} from '@/garage/data/team/sharedGarageAccess';
+import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import { findTeamsWithDrafts } from '@/garage/data/team/sharedGarageDraftStorage';
-import { leaseKey, type SharedGarageLease } from '@/garage/data/team/sharedGarageLease';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { AppButton } from '@/ui/kit/AppButton';
-import { AppText } from '@/ui/kit/AppText';
 import { ActiveGroupPage } from '@/ui/layout/ActiveGroupPage';
-import { AppBottomSheet, type BottomSheetHandle } from '@/ui/sheets/AppBottomSheet';
-import { Spacing } from '@/ui/tokens';
+import { GarageAccessSheet } from './access/GarageAccessSheet';
 import { GarageScreenContent } from './GarageScreenContent';
 import { GarageSkeleton } from './GarageSkeleton';
 import { GarageTabProvider } from './garageTabState';
@@ -48,7 +36,7 @@ function Garage({ resetKey, isInUse, onUse }: Props) {
   const isTabActive = useTabNavigation().activeTabKey === 'garage';
   const teamAccess = useTeamAccess(isTabActive);
   const selection = useGarageScopeSelection(teamAccess, isInUse);
-  const { lease, ...notices } = useGarageSharedAccess(selection, teamAccess, isTabActive);
+  const { lease, groups } = useGarageSharedAccess(selection, teamAccess, isTabActive);
   const { accountId, scope, awaitsTeam } = selection;
   return (
     <GarageScopeProvider scope={scope}>
@@ -60,13 +48,13 @@ function Garage({ resetKey, isInUse, onUse }: Props) {
             <GarageScreenContent resetKey={resetKey} selection={selection} onUse={onUse} />
           </GarageTabProvider>
         )}
-        <GarageAccessSheet {...notices} />
+        <GarageAccessSheet groups={groups} />
       </SharedGarageLeaseProvider>
     </GarageScopeProvider>
   );
 }
 
-/** The right to work in the team's garage on screen, and what the user is told when it ends. */
+/** The garages of the user's teams, and the right to work in the one on screen. */
 function useGarageSharedAccess(
   { scope, goneReason }: GarageScopeSelection,
   { metadata }: TeamAccess,
@@ -82,7 +70,6 @@ function useGarageSharedAccess(
     [isShared, key, account],
   );
   const groups = garageScopeGroups([], metadata?.communities);
-  const notices = useSharedGarageNotices(lease, groups);
 
   useEffect(() => {
     if (lease && goneReason) revokeSharedGarageScope(lease, client, { reason: goneReason });
@@ -107,100 +94,5 @@ function useGarageSharedAccess(
     void client.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false });
   }, [lease, isTabActive, client]);
 
-  return { lease, ...notices };
+  return { lease, groups };
 }
-
-type GarageAccessSheetProps = {
-  notice: GarageAccessNotice | null;
-  onClose: () => void;
-  onCopy: () => void;
-};
-
-const ENDED = 'Доступ к группе закрыт';
-const copyTexts = {
-  running: `${ENDED}. Ваш текст сохранён ниже`,
-  done: `${ENDED}. Ваш текст скопирован — вставьте его, куда нужно`,
-  failed: `${ENDED}. Не удалось скопировать ваш текст`,
-};
-
-/** Tells that a team's garage is closed for the user, and gives him back what he was writing there. */
-function GarageAccessSheet({ notice, onClose, onCopy }: GarageAccessSheetProps) {
-  const sheet = useRef<BottomSheetHandle>(null);
-  const isOpen = notice !== null;
-  useEffect(() => {
-    if (isOpen) sheet.current?.present();
-    else sheet.current?.dismiss();
-  }, [isOpen]);
-
-  // While the sheet closes it goes on showing what it said.
-  const [shown, setShown] = useState(notice);
-  if (notice && notice !== shown) setShown(notice);
-  const copy = shown?.copy;
-  return (
-    <AppBottomSheet ref={sheet} snapPoints={['45%', '80%']} onDismiss={onClose}>
-      <View style={styles.parts}>
-        <AppText variant="heading" accessibilityRole="header" aria-live="polite">
-          {copy ? copyTexts[copy] : ENDED}
-        </AppText>
-        {copy && copy !== 'done' && (
-          <>
-            <AppText selectable>{shown?.ownText}</AppText>
-            <AppButton title="Скопировать" onPress={onCopy} />
-          </>
-        )}
-        <AppButton title="Понятно" variant="secondary" onPress={onClose} />
-      </View>
-    </AppBottomSheet>
-  );
-}
-
-/** Tells that the access to a team's garage has ended, and hands the user the text that he was writing there. */
-type GarageAccessNotice = {
-  id: number;
-  ownText: string;
-  copy?: 'running' | 'done' | 'failed';
-};
-
-/**
- * The notice about the garage on screen; other answers of the team's service are told as toasts. `groups` names the
- * garages that the user has left while something was under way there.
- */
-function useSharedGarageNotices(
-  lease: SharedGarageLease | null,
-  groups: readonly GarageScopeGroup[],
-) {
-  const [notice, setNotice] = useState<GarageAccessNotice | null>(null);
-
-  async function copy({ id, ownText }: GarageAccessNotice) {
-    const result = await copyOwnText(ownText).then(
-      () => 'done' as const,
-      () => 'failed' as const,
-    );
-    // The sheet may be closed by now, or show a newer notice.
-    setNotice((shown) => (shown?.id === id ? { ...shown, copy: result } : shown));
-  }
-
-  const handle = useEffectEvent((event: SharedGarageEvent) => {
-    const { type, id, ownText, detail } = event;
-    if (!lease || leaseKey(event.lease) !== leaseKey(lease)) {
-      const left = groups.find((group) => group.id === event.lease.scopeKey);
-      if (detail) toast.error(left ? `Гараж ${quoteName(left.name)}. ${detail}` : detail);
-      return;
-    }
-    if (type === 'detail') toast.error(detail ?? 'Не удалось выполнить действие');
-    if (type !== 'revoke' && type !== 'fallback') return;
-    if (!ownText && (type === 'fallback' || event.reason === 'focus')) return;
-    const next: GarageAccessNotice = { id, ownText, ...(ownText && { copy: 'running' }) };
-    setNotice(next);
-    if (ownText) void copy(next);
-  });
-  useEffect(() => subscribeSharedGarageEvents((event) => handle(event)), []);
-
-  return {
-    notice,
-    onClose: () => setNotice(null),
-    onCopy: () => notice && void copy(notice),
-  };
-}
-
-const styles = StyleSheet.create({ parts: { gap: Spacing.lg } });

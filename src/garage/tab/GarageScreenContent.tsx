@@ -1,22 +1,15 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recoverOrphanedEdits } from '@/composer/recovery/recoverOrphanedEdits';
 import { recoverQueuedEdits } from '@/composer/recovery/recoverQueuedEdits';
 import { reportUsedLinks } from '@/composer/save/usedLinks';
 import { useActiveGroup } from '@/core/community/activeGroup';
-import { toast } from '@/core/toast';
 import { orphanedEditsFound } from '@/editor/session/unsavedEdits';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { scopeKey } from '@/garage/data/scope/garageScope';
 import { toPersonalId } from '@/garage/data/scope/garageScopeGroups';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { scopeDraftStore } from '@/garage/data/scopeDraftStore';
-import { useSharedGarageLease } from '@/garage/data/team/SharedGarageLeaseContext';
-import {
-  type SharedGarageEvent,
-  subscribeSharedGarageEvents,
-} from '@/garage/data/team/sharedGarageAccess';
-import { leaseKey } from '@/garage/data/team/sharedGarageLease';
 import {
   forgetOwnGarage,
   onExpandGarageSection,
@@ -31,6 +24,7 @@ import { RoomToWrite } from '@/ui/layout/RoomToWrite';
 import { useBackPress } from '@/ui/layout/useBackPress';
 import { useEventOnReturn } from '@/ui/layout/useEventOnReturn';
 import { useSharedGaragePush } from './access/useSharedGaragePush';
+import { useUnavailablePost } from './access/useUnavailablePost';
 import { useGarageActions } from './actions/useGarageActions';
 import { GarageBody } from './GarageBody';
 import { GarageSkeleton } from './GarageSkeleton';
@@ -47,6 +41,8 @@ import {
 import { GarageLayers } from './overlays/GarageLayers';
 import { useLeaveEditors } from './overlays/useLeaveEditors';
 import { useGarageContent } from './useGarageContent';
+
+const SHOW_SUGGESTIONS = { ...NO_FILTERS, calendarView: false, scrollTargetId: null };
 
 type Props = {
   resetKey: number;
@@ -186,42 +182,6 @@ function useSavedPostOnEvent() {
   useEventOnReturn(onExpandGarageSection, show, { isInFront, isFree: true });
 }
 
-const SHOW_SUGGESTIONS = { ...NO_FILTERS, calendarView: false, scrollTargetId: null };
-
-/** Closes the editor of a team's post that somebody has deleted. Its unsaved edits are offered as a new post. */
-function useUnavailablePost() {
-  const tab = useGarageTabStore();
-  const lease = useSharedGarageLease();
-  const [closed, setClosed] = useState<SharedGarageEvent>();
-
-  const handle = useEffectEvent((event: SharedGarageEvent) => {
-    if (event.type !== 'content-unavailable' || !lease) return;
-    if (leaseKey(event.lease) !== leaseKey(lease)) return;
-    const { itemId, detail } = event;
-    const isGone = (id: string | undefined) =>
-      id !== undefined && (itemId === undefined || id === itemId);
-    const { editingItem, previewItem, composer } = tab.getState();
-    const gone = {
-      ...(isGone(editingItem?.id) && { editingItem: null }),
-      ...(isGone(previewItem?.id) && { previewItem: null }),
-      ...(isGone(composer?.savedId) && { composer: null }),
-    };
-    const isShown = Object.keys(gone).length > 0;
-    if (isShown || detail) toast.error(detail ?? 'Запись недоступна');
-    if (!isShown) return;
-    tab.setState(gone);
-    setClosed(event);
-  });
-  useEffect(() => subscribeSharedGarageEvents((event) => handle(event)), []);
-
-  // In an effect, for by then the closed editor has stored its edits on the device.
-  useEffect(() => {
-    if (closed) orphanedEditsFound.fire();
-  }, [closed]);
-}
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });
-
 /**
  * Clears the selection when the view changes, so that nothing hidden stays selected. The back button first
  * ends the selection, then the search; only then it leaves the tab.
@@ -240,3 +200,5 @@ function useExitSelectionAndSearch(groupId: string | null) {
   });
   useBackPress(step && (() => tab.setState(step)));
 }
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
