@@ -20,9 +20,8 @@ import { useQueryProblem } from '@/ui/list/useQueryProblem';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { useNow } from '@/ui/useNow';
 import { getCollapsedSections, useGarageTab } from './garageTabState';
-import { buildGarageList, type GarageListInput } from './list/buildGarageList';
-import { filterGarage, type GarageFilter, type GaragePosts } from './list/filterGarage';
-import { type GarageSections, garageSections } from './list/garageSections';
+import { filterGarage } from './list/filterGarage';
+import { useGarageModel } from './list/useGarageModel';
 
 const SUGGESTED_WAIT_MS = 600;
 const NO_ITEMS: GarageItem[] = [];
@@ -180,40 +179,4 @@ function useRefreshWhenDue(
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once a minute.
   useEffect(() => refreshIfDue(), [minute]);
-}
-
-type ListOptions = Omit<
-  GarageListInput,
-  keyof GarageSections | 'filteredSuggested' | 'searchQuery' | 'isFilterActive' | 'env'
->;
-
-/** Filters the posts and builds the rows of the list. */
-function useGarageModel(loaded: GaragePosts, filter: GarageFilter, options: ListOptions) {
-  const shown = useShown(loaded, filter);
-  const sections = useSections(shown, filter);
-  return { shown, model: useModel(shown.suggested, sections, filter, options) };
-}
-
-// Each step is memoized: collapsing a section must not filter and sort thousands of posts again. As these
-// functions call no hooks, the React Compiler needs the directive.
-
-function useShown(loaded: GaragePosts, filter: GarageFilter) {
-  'use memo';
-  return filterGarage(loaded, filter);
-}
-
-function useSections(shown: GaragePosts, filter: GarageFilter) {
-  'use memo';
-  return garageSections(shown, filter);
-}
-
-function useModel(
-  filteredSuggested: QueuedVkPost[],
-  sections: GarageSections,
-  { env, searchQuery, onlyAd: isFilterActive }: GarageFilter,
-  options: ListOptions,
-) {
-  'use memo';
-  const state = { env, searchQuery, isFilterActive, filteredSuggested };
-  return buildGarageList({ ...state, ...sections, ...options });
 }

@@ -151,6 +151,19 @@ function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean
   );
 }
 
+function FooterRow({ items }: { items: GarageItem[] }) {
+  const { colors } = useAppTheme();
+  const { actions } = useRows();
+  return (
+    <AppPress
+      onPress={() => actions.onDeleteAll(items)}
+      style={[styles.deleteAll, { backgroundColor: colors.g1 }]}
+    >
+      <AppText variant="chip" tone="err">{`Удалить все (${items.length})`}</AppText>
+    </AppPress>
+  );
+}
+
 function EmptyRow({ row }: { row: GarageListRow & { type: 'empty-state' } }) {
   const { actions } = useRows();
   const write = { title: 'Написать пост', onPress: () => actions.onCreate() };
@@ -161,11 +174,6 @@ function EmptyRow({ row }: { row: GarageListRow & { type: 'empty-state' } }) {
       action={row.asksForPost ? write : undefined}
     />
   );
-}
-
-function FooterRow({ items }: { items: GarageItem[] }) {
-  const { actions } = useRows();
-  return <SectionFooter count={items.length} onDeleteAll={() => actions.onDeleteAll(items)} />;
 }
 
 /** No spinner while nothing loads: a failed page isn't retried before the list is refetched. */
@@ -179,21 +187,8 @@ function LoadMoreRow() {
   );
 }
 
-type Props = { count: number; onDeleteAll: () => void };
-
-function SectionFooter({ count, onDeleteAll }: Props) {
-  const { colors } = useAppTheme();
-  if (count === 0) return null;
-  return (
-    <AppPress onPress={onDeleteAll} style={[styles.button, { backgroundColor: colors.g1 }]}>
-      <AppText variant="chip" tone="err">{`Удалить все (${count})`}</AppText>
-    </AppPress>
-  );
-}
-
 const styles = StyleSheet.create({
-  more: { height: 20 + 2 * Spacing.lg, alignItems: 'center', justifyContent: 'center' },
-  button: {
+  deleteAll: {
     minHeight: 44,
     marginHorizontal: Spacing.lg,
     marginBottom: Spacing.lg,
@@ -201,4 +196,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  more: { height: 20 + 2 * Spacing.lg, alignItems: 'center', justifyContent: 'center' },
 });

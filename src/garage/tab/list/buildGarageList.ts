@@ -116,66 +116,6 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
   };
 }
 
-function describeEmpty({ searchQuery, isFilterActive, lacksVkQueue }: GarageListInput) {
-  if (lacksVkQueue) return { title: 'Пока пусто: загрузилось не всё' };
-  if (searchQuery.trim()) return { title: 'Ничего не найдено' };
-  if (isFilterActive) return { title: 'Рекламных постов нет' };
-  return {
-    title: 'Очередь пуста',
-    subtitle: 'Нажмите «+», чтобы создать запись',
-    asksForPost: true,
-  };
-}
-
-function indexItems(rows: GarageListRow[]): Map<string, number> {
-  const indices = new Map<string, number>();
-  for (const [index, row] of rows.entries()) {
-    if (row.type === 'garage-row') indices.set(row.item.id, index);
-  }
-  return indices;
-}
-
-function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
-  const id = vkPostId(post);
-  const key = sectionId === 'suggested' ? `vk-sug-${id}` : `vk-${id}`;
-  return { type: 'vk-row', key, post, sectionId };
-}
-
-/** The items for "delete all" under a section. Posts in VK's queues can only be deleted one by one. */
-function deletableItems(
-  sectionId: GarageSectionId,
-  { pendingSorted, scheduledItems, env }: GarageListInput,
-): GarageItem[] {
-  let items: GarageItem[] = [];
-  if (sectionId === 'pending') items = pendingSorted;
-  if (sectionId === 'timer') items = scheduledItems;
-  return items.filter((item) => env.canEdit(item) && hasKnownStatus(item));
-}
-
-type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;
-
-function getSectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
-  switch (id) {
-    case 'failed':
-      return { title: 'Ошибки', dotColor: colors.err, accentBadge: true };
-    case 'warned':
-      return { title: 'Вышли с замечанием', dotColor: colors.warn, accentBadge: true };
-    case 'suggested':
-      return {
-        title: 'Предложенные',
-        dotColor: '#ef4444',
-        accentBadge: true,
-        highlightBg: 'rgba(239, 68, 68, 0.06)',
-      };
-    case 'pending':
-      return { title: 'Без таймера', dotColor: '#eab308' };
-    case 'timer':
-      return { title: 'С таймером', dotColor: '#22c55e' };
-    case 'sent':
-      return { title: 'Отправленные', dotColor: colors.ok };
-  }
-}
-
 type SeriesEntry = Extract<GarageTimerEntry, { kind: 'series' }>;
 
 /** Replaces the posts of each series by one row, where the earliest stood. Those of an expanded one follow it. */
@@ -215,3 +155,63 @@ function foldSeries(
 
 const getRootId = (entry: GarageTimerEntry) =>
   entry.kind === 'local' ? entry.data.parent_id : undefined;
+
+function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
+  const id = vkPostId(post);
+  const key = sectionId === 'suggested' ? `vk-sug-${id}` : `vk-${id}`;
+  return { type: 'vk-row', key, post, sectionId };
+}
+
+type SectionLook = Pick<SectionHeaderRow, 'title' | 'dotColor' | 'accentBadge' | 'highlightBg'>;
+
+function getSectionLook(id: GarageSectionId, colors: GarageListInput['colors']): SectionLook {
+  switch (id) {
+    case 'failed':
+      return { title: 'Ошибки', dotColor: colors.err, accentBadge: true };
+    case 'warned':
+      return { title: 'Вышли с замечанием', dotColor: colors.warn, accentBadge: true };
+    case 'suggested':
+      return {
+        title: 'Предложенные',
+        dotColor: '#ef4444',
+        accentBadge: true,
+        highlightBg: 'rgba(239, 68, 68, 0.06)',
+      };
+    case 'pending':
+      return { title: 'Без таймера', dotColor: '#eab308' };
+    case 'timer':
+      return { title: 'С таймером', dotColor: '#22c55e' };
+    case 'sent':
+      return { title: 'Отправленные', dotColor: colors.ok };
+  }
+}
+
+/** The items for "delete all" under a section. Posts in VK's queues can only be deleted one by one. */
+function deletableItems(
+  sectionId: GarageSectionId,
+  { pendingSorted, scheduledItems, env }: GarageListInput,
+): GarageItem[] {
+  let items: GarageItem[] = [];
+  if (sectionId === 'pending') items = pendingSorted;
+  if (sectionId === 'timer') items = scheduledItems;
+  return items.filter((item) => env.canEdit(item) && hasKnownStatus(item));
+}
+
+function describeEmpty({ searchQuery, isFilterActive, lacksVkQueue }: GarageListInput) {
+  if (lacksVkQueue) return { title: 'Пока пусто: загрузилось не всё' };
+  if (searchQuery.trim()) return { title: 'Ничего не найдено' };
+  if (isFilterActive) return { title: 'Рекламных постов нет' };
+  return {
+    title: 'Очередь пуста',
+    subtitle: 'Нажмите «+», чтобы создать запись',
+    asksForPost: true,
+  };
+}
+
+function indexItems(rows: GarageListRow[]): Map<string, number> {
+  const indices = new Map<string, number>();
+  for (const [index, row] of rows.entries()) {
+    if (row.type === 'garage-row') indices.set(row.item.id, index);
+  }
+  return indices;
+}

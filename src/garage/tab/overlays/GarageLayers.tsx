@@ -49,6 +49,40 @@ export function GarageLayers(props: Props) {
   );
 }
 
+function ItemEditorLayer({ items }: { items: GarageItem[] | undefined }) {
+  const opened = useGarageTab((state) => state.editingItem);
+  const { openTrashFromNotice } = useLeaveEditors();
+  // Here and not in the editor, which closes before the post has reached the trash.
+  const tellTrashed = useGarageTrashNotice(openTrashFromNotice);
+  if (!opened) return null;
+  const item = items?.find(({ id }) => id === opened.id) ?? opened;
+  return (
+    <LeaveQuestionsProvider value={editorQuestions}>
+      <ItemEditor key={item.id} item={item} onTrashed={tellTrashed} />
+    </LeaveQuestionsProvider>
+  );
+}
+
+type EditorProps = { item: GarageItem; onTrashed: (count: number) => void };
+
+function ItemEditor({ item, onTrashed }: EditorProps) {
+  const tab = useGarageTabStore();
+  const { mutate: remove } = useDeleteGarageItem(onTrashed);
+  const close = () => tab.setState({ editingItem: null });
+  return (
+    <OpenedPage>
+      <GarageDetailSession
+        item={item}
+        onBack={close}
+        onDelete={(id, hard, rev) => {
+          remove({ id, hard, rev, discardsEdits: true });
+          close();
+        }}
+      />
+    </OpenedPage>
+  );
+}
+
 function ComposerLayer() {
   const tab = useGarageTabStore();
   const { openTrashFromNotice } = useLeaveEditors();
@@ -145,6 +179,28 @@ function VkPostPreview({ content, actions }: Props) {
   );
 }
 
+/** One post's card over the calendar. */
+function PreviewSheet({ onClose, children }: { onClose: () => void; children: ReactNode }) {
+  const { colors } = useAppTheme();
+  const { bottom } = useScreenInsets();
+  useBackPress(onClose);
+  return (
+    <Animated.View
+      entering={SlideInDown.duration(250)}
+      exiting={SlideOutDown.duration(200)}
+      style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}
+    >
+      <ScreenHeader onBack={onClose} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingTop: Spacing.xs, paddingBottom: Spacing.xl + bottom }}
+      >
+        {children}
+      </ScrollView>
+    </Animated.View>
+  );
+}
+
 function PostPreviewLayer({ content }: Props) {
   const tab = useGarageTabStore();
   const preview = useGarageTab((state) => state.postPreview);
@@ -169,64 +225,5 @@ function ImagesLayer() {
       imageIndex={images?.index ?? 0}
       onRequestClose={() => tab.setState({ images: null })}
     />
-  );
-}
-
-type ItemEditorLayerProps = { items: GarageItem[] | undefined };
-
-/** The editor of a post, over the garage. */
-function ItemEditorLayer({ items }: ItemEditorLayerProps) {
-  const opened = useGarageTab((state) => state.editingItem);
-  const { openTrashFromNotice } = useLeaveEditors();
-  // Here and not in the editor, which closes before the post has reached the trash.
-  const tellTrashed = useGarageTrashNotice(openTrashFromNotice);
-  if (!opened) return null;
-  const item = items?.find(({ id }) => id === opened.id) ?? opened;
-  return (
-    <LeaveQuestionsProvider value={editorQuestions}>
-      <ItemEditor key={item.id} item={item} onTrashed={tellTrashed} />
-    </LeaveQuestionsProvider>
-  );
-}
-
-type EditorProps = { item: GarageItem; onTrashed: (count: number) => void };
-
-function ItemEditor({ item, onTrashed }: EditorProps) {
-  const tab = useGarageTabStore();
-  const { mutate: remove } = useDeleteGarageItem(onTrashed);
-  const close = () => tab.setState({ editingItem: null });
-  return (
-    <OpenedPage>
-      <GarageDetailSession
-        item={item}
-        onBack={close}
-        onDelete={(id, hard, rev) => {
-          remove({ id, hard, rev, discardsEdits: true });
-          close();
-        }}
-      />
-    </OpenedPage>
-  );
-}
-
-/** One post's card over the calendar. */
-function PreviewSheet({ onClose, children }: { onClose: () => void; children: ReactNode }) {
-  const { colors } = useAppTheme();
-  const { bottom } = useScreenInsets();
-  useBackPress(onClose);
-  return (
-    <Animated.View
-      entering={SlideInDown.duration(250)}
-      exiting={SlideOutDown.duration(200)}
-      style={[StyleSheet.absoluteFill, { backgroundColor: colors.bg }]}
-    >
-      <ScreenHeader onBack={onClose} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingTop: Spacing.xs, paddingBottom: Spacing.xl + bottom }}
-      >
-        {children}
-      </ScrollView>
-    </Animated.View>
   );
 }

@@ -111,7 +111,7 @@ export function GarageRow({
         </AppText>
       )}
       <MediaTiles media={about.media} onOpenImage={actions.onOpenImage} />
-      <AttachmentBadges item={item} />
+      <BadgeRow badges={getBadges(item)} />
     </>
   );
   const isBodyPressable = !about.editable || status === 'sent' || status === 'vk_managed';
@@ -182,6 +182,7 @@ function Mark({ text }: { text: string }) {
   );
 }
 
+/** Badges for the attachments that `MediaTiles` doesn't show, and for the story. */
 function getBadges({ post_attachments, story_only, story_enabled }: GarageItem) {
   const count = (type: string) => post_attachments.filter((each) => each.type === type).length;
   const has = (type: string) => Math.min(1, count(type));
@@ -190,9 +191,6 @@ function getBadges({ post_attachments, story_only, story_enabled }: GarageItem) 
   else if (story_enabled) badges.push({ icon: CircleDashed, label: 'История' });
   return badges;
 }
-
-/** Badges for the attachments that `MediaTiles` doesn't show, and for the story. */
-const AttachmentBadges = ({ item }: { item: GarageItem }) => <BadgeRow badges={getBadges(item)} />;
 
 const styles = StyleSheet.create({
   source: { lineHeight: 20 },

@@ -113,7 +113,7 @@ export function ItemFoot({ item, about, actions }: Props) {
   );
 }
 
-const TEXTS: Record<Publication, string> = {
+const PUBLICATION_TEXTS: Record<Publication, string> = {
   sending: 'Отправляется…',
   checking: CHECKING_OUTCOME_TEXT,
 };
@@ -124,16 +124,16 @@ function PublicationNote({ publication }: { publication: Publication }) {
   return (
     <CardActions>
       <ActivityIndicator size="small" color={ink.accent} />
-      <AppText tone="sub" aria-live="polite" style={[cardStyles.note, styles.text]}>
-        {TEXTS[publication]}
+      <AppText tone="sub" aria-live="polite" style={[cardStyles.note, styles.publication]}>
+        {PUBLICATION_TEXTS[publication]}
       </AppText>
     </CardActions>
   );
 }
 
 const styles = StyleSheet.create({
-  end: { height: Spacing.md },
   timer: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm, marginTop: Spacing.sm },
   moment: { flex: 1 },
-  text: { flex: 1, marginTop: 0 },
+  end: { height: Spacing.md },
+  publication: { flex: 1, marginTop: 0 },
 });

@@ -53,11 +53,6 @@ export function useSuggestedPlan(form: SuggestedForm, hasAuthor: boolean) {
   };
 }
 
-function persistPlan({ extra, flush }: SuggestedForm, plan: SuggestedPlan) {
-  extra.plan = plan;
-  void flush();
-}
-
 /** The story that is published with a suggested post, or instead of it. */
 function useSuggestedStory(attachments: PostAttachment[], text: string, start: PostStory) {
   const [story, setStory] = useState(start);
@@ -102,4 +97,9 @@ function useSuggestedStory(attachments: PostAttachment[], text: string, start: P
       setStory((current) => ({ ...current, ...changes }));
     },
   };
+}
+
+function persistPlan({ extra, flush }: SuggestedForm, plan: SuggestedPlan) {
+  extra.plan = plan;
+  void flush();
 }
