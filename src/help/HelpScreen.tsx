@@ -2,7 +2,6 @@ import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { queryClient } from '@/core/cache/sessionCache';
 import { HelpChips } from '@/help/HelpChips';
 import { HelpPageStack } from '@/help/HelpPageStack';
 import { HelpSearchResults } from '@/help/HelpSearchResults';
@@ -16,7 +15,7 @@ import { SearchField } from '@/ui/kit/SearchField';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
-import { cachePages, fetchAllPages, fetchPage, type HelpPages, readCachedPages } from './helpPages';
+import { useHelpPages } from './helpPages';
 
 type Props = { page?: string; anchor?: string; onBack: () => void };
 
@@ -87,41 +86,6 @@ export function HelpScreen({ page, anchor, onBack }: Props) {
       )}
     </View>
   );
-}
-
-/**
- * Returns cached pages at once, and fresh ones as they arrive. Without a cached copy the first page is
- * requested alone too, so that it doesn't wait for the others.
- */
-function useHelpPages(firstPage: HelpPageKey) {
-  const [pages, setPages] = useState(() => readCachedPages(queryClient));
-  const [areAllSettled, setAreAllSettled] = useState(false);
-  const [attempt, setAttempt] = useState(1);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt asks for everything again.
-  useEffect(() => {
-    let isGone = false;
-    const cache = queryClient;
-    const addPages = (fresh: HelpPages) => {
-      if (isGone) return;
-      cachePages(cache, fresh);
-      setPages((current) => ({ ...current, ...fresh }));
-    };
-    if (!readCachedPages(cache)[firstPage]) fetchPage(firstPage).then(addPages, () => {});
-    fetchAllPages().then((fresh) => {
-      addPages(fresh);
-      if (!isGone) setAreAllSettled(true);
-    });
-    return () => {
-      isGone = true;
-    };
-  }, [firstPage, attempt]);
-
-  const retry = () => {
-    setAreAllSettled(false);
-    setAttempt(attempt + 1);
-  };
-  return { pages, areAllSettled, retry };
 }
 
 type Options = { firstPage: HelpPageKey; anchor?: string; onBack: () => void };

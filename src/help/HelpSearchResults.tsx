@@ -1,4 +1,4 @@
-import { ScrollView, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { ScrollView, StyleSheet, Text } from 'react-native';
 import type { HelpPages } from '@/help/helpPages';
 import { highlightColor } from '@/help/markdown/markdownStyles';
 import { searchPages } from '@/help/searchPages';
@@ -21,7 +21,7 @@ type Props = {
 };
 
 export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen }: Props) {
-  const { colors, ink } = useAppTheme();
+  const { colors } = useAppTheme();
   const results = searchPages(pages, query);
   const isPartial = HELP_TABS.some(({ key }) => pages[key] === undefined);
   return (
@@ -39,12 +39,7 @@ export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen
           <AppText variant="row" weight="semibold">
             {label}
           </AppText>
-          <HighlightedText
-            text={snippet}
-            term={query.trim()}
-            baseStyle={[textStyles.note, styles.snippet, { color: ink.sub }]}
-            highlightBg={highlightColor(colors)}
-          />
+          <Snippet text={snippet} term={query.trim()} />
         </AppPress>
       ))}
       {isPartial && !areAllSettled && <ListSkeleton />}
@@ -60,20 +55,15 @@ export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen
   );
 }
 
-type HighlightedTextProps = {
-  text: string;
-  term?: string;
-  baseStyle?: StyleProp<TextStyle>;
-  highlightBg: string;
-};
-
-function HighlightedText({ text, term, baseStyle, highlightBg }: HighlightedTextProps) {
-  const { ink } = useAppTheme();
+/** The place in a page where the term was found. */
+function Snippet({ text, term }: { text: string; term: string }) {
+  const { colors, ink } = useAppTheme();
+  const found = { color: ink.text, backgroundColor: highlightColor(colors) };
   return (
-    <Text style={baseStyle}>
+    <Text style={[textStyles.note, styles.snippet, { color: ink.sub }]}>
       {splitByOccurrences(text, term).map((part) =>
         part.found ? (
-          <Text key={part.start} style={{ color: ink.text, backgroundColor: highlightBg }}>
+          <Text key={part.start} style={found}>
             {part.text}
           </Text>
         ) : (

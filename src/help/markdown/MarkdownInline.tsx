@@ -1,13 +1,9 @@
-import Check from 'lucide-react-native/icons/check';
-import Copy from 'lucide-react-native/icons/copy';
 import { Fragment } from 'react';
-import { Linking, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { Linking, Text, View } from 'react-native';
+import { CopyInline } from '@/help/markdown/CopyInline';
 import { useMarkdownLook } from '@/help/markdown/markdownLook';
 import type { MarkdownNode } from '@/help/markdown/parseMarkdown';
 import { splitByOccurrences } from '@/text/splitByOccurrences';
-import { useAppTheme } from '@/ui/ThemeProvider';
-import { IconStroke } from '@/ui/tokens';
-import { useCopy } from './useCopy';
 
 /** For use inside a `Text`, from which the runs inherit their style. */
 export function MarkdownInline({ nodes }: { nodes: MarkdownNode[] }) {
@@ -58,27 +54,3 @@ function PlainRun({ node }: { node: MarkdownNode }) {
     </Fragment>
   ));
 }
-
-const THIN_SPACE = '\u2009';
-
-/** A piece of code inside a sentence: a tap copies it. */
-function CopyInline({ text, style }: { text: string; style: StyleProp<TextStyle> }) {
-  const { ink } = useAppTheme();
-  const { copied, copy } = useCopy(text);
-  const Icon = copied ? Check : Copy;
-  return (
-    <Text onPress={copy} suppressHighlighting style={style}>
-      {THIN_SPACE}
-      {text}
-      {THIN_SPACE}
-      <View style={styles.icon}>
-        <Icon size={12} strokeWidth={IconStroke} color={copied ? ink.ok : ink.sub} />
-      </View>
-      {THIN_SPACE}
-    </Text>
-  );
-}
-
-const styles = StyleSheet.create({
-  icon: { width: 14, height: 12, paddingLeft: 2, transform: [{ translateY: 2 }] },
-});
