@@ -47,18 +47,12 @@ export function HomeScreen() {
         <UpdateBanner />
         <ShortcutsRow />
         <ToolsRow />
-        <HomeSupportCard />
+        <AppGroup>
+          <SupportRow />
+        </AppGroup>
         <NotesSection />
       </ScrollView>
     </KeyboardScreen>
-  );
-}
-
-function HomeSupportCard() {
-  return (
-    <AppGroup>
-      <SupportRow />
-    </AppGroup>
   );
 }
 

@@ -1,13 +1,11 @@
-import LogIn from 'lucide-react-native/icons/log-in';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useState } from 'react';
-import { Linking, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SetupCard } from '@/connect/SetupCard';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { quoteName } from '@/core/community/communityNames';
 import { useSettings } from '@/core/settings/settings';
-import { VK_HOME_URL } from '@/core/vkHosts';
 import { setupStatus } from '@/core/vkSetup/setupStatus';
 import { useHasTeamGarage } from '@/garage/data/scope/useHasTeamGarage';
 import {
@@ -17,9 +15,7 @@ import {
 } from '@/garage/data/writes/firstPost';
 import { fireSettingsTab } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { serviceNow } from '@/records/serviceClock';
-import { SupportLink } from '@/support/SupportLink';
 import { TeamInvitationsBanner } from '@/team/inbox/TeamInvitationsBanner';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
@@ -32,7 +28,8 @@ import { Spacing } from '@/ui/tokens';
 import { homeName } from '../homeName';
 import { homeStyles } from '../homeStyles';
 import { CommunityKeyCard } from './CommunityKeyCard';
-import { buildVkTokenAlert, shouldShowVkTokenAlert, type VkTokenAlert } from './vkTokenAlert';
+import { useVkTokenAlert } from './useVkTokenAlert';
+import { VkTokenBanner } from './VkTokenBanner';
 
 /** Shows what is missing before posts can be published, and the active community. */
 export function HomeSetup() {
@@ -70,26 +67,6 @@ export function HomeSetup() {
   );
 }
 
-/** Who edits for a team and has no community of his own needs no VK login: he works in the team's garage. */
-function ConnectionCard({ hasOwn }: { hasOwn: boolean }) {
-  const isInTeam = useHasTeamGarage(!hasOwn);
-  if (hasOwn || isInTeam === false) return <SetupCard style={homeStyles.card} />;
-  if (isInTeam) return null;
-  // It keeps its room, so that the links below stay where they are.
-  return (
-    <View aria-hidden pointerEvents="none" style={styles.unknown}>
-      <SetupCard style={homeStyles.card} />
-    </View>
-  );
-}
-
-const CommunitySkeleton = () => (
-  <AppCard aria-hidden style={[homeStyles.card, styles.community]}>
-    <Skeleton width={120} height={16} />
-    <Skeleton width={80} height={12} />
-  </AppCard>
-);
-
 const FIRST_POST_WINDOW_DAYS = 30;
 const DAY_MS = 86_400_000;
 
@@ -118,37 +95,23 @@ function useFirstPostPending(
   return isPending;
 }
 
-const DISMISSED = '@vk_token_alert_dismissed';
-
-/** The alert about the VK login, until the user has put it away or the login works again. */
-function useVkTokenAlert() {
-  const { data: settings } = useSettings({ snapshot: true });
-  /** Undefined until it has been read from the device. */
-  const [dismissed, setDismissed] = useState<string | null>();
-  useEffect(() => {
-    getDeviceItem(DISMISSED)
-      .catch(() => null)
-      .then((key) => setDismissed((chosen) => chosen ?? key));
-  }, []);
-
-  const alert = buildVkTokenAlert(settings);
-  const isShown = dismissed !== undefined && shouldShowVkTokenAlert(alert, dismissed);
-  return {
-    alert: isShown ? alert : null,
-    dismiss() {
-      if (!alert) return;
-      setDismissed(alert.key);
-      setDeviceItem(DISMISSED, alert.key).catch((error: Error) =>
-        console.warn('VK token alert dismiss not saved', error.message),
-      );
-    },
-  };
+/** Who edits for a team and has no community of his own needs no VK login: he works in the team's garage. */
+function ConnectionCard({ hasOwn }: { hasOwn: boolean }) {
+  const isInTeam = useHasTeamGarage(!hasOwn);
+  if (hasOwn || isInTeam === false) return <SetupCard style={homeStyles.card} />;
+  if (isInTeam) return null;
+  // It keeps its room, so that the links below stay where they are.
+  return (
+    <View aria-hidden pointerEvents="none" style={styles.unknown}>
+      <SetupCard style={homeStyles.card} />
+    </View>
+  );
 }
 
-type Props = { settingsId: string; communityName: string };
+type FirstPostProps = { settingsId: string; communityName: string };
 
 /** Shows a new account the two ways to a first post. */
-function FirstPostCard({ settingsId, communityName }: Props) {
+function FirstPostCard({ settingsId, communityName }: FirstPostProps) {
   const { setPendingDraft, goToTab } = useNavigationActions();
 
   function write() {
@@ -181,41 +144,12 @@ function FirstPostCard({ settingsId, communityName }: Props) {
   );
 }
 
-type VkTokenBannerProps = { alert: VkTokenAlert; onFix: () => void; onDismiss: () => void };
-
-function VkTokenBanner({ alert, onFix, onDismiss }: VkTokenBannerProps) {
-  const isAtVk = alert.action === 'open_vk';
-  return (
-    <AppCard style={homeStyles.card}>
-      <View style={homeStyles.head}>
-        <AppIcon icon={LogIn} tone="err" />
-        <AppText variant="heading" accessibilityRole="header" style={homeStyles.title}>
-          {alert.title}
-        </AppText>
-        <IconButton
-          icon={X}
-          size="sm"
-          tone="sub"
-          label="Скрыть предупреждение"
-          onPress={onDismiss}
-          style={homeStyles.close}
-        />
-      </View>
-      <AppText style={homeStyles.text}>{alert.text}</AppText>
-      <AppButton title={alert.button} onPress={isAtVk ? openVk : onFix} />
-      {isAtVk && (
-        <AppText tone="sub">
-          Не получается? Напишите <SupportLink />.
-        </AppText>
-      )}
-    </AppCard>
-  );
-}
-
-const openVk = () =>
-  void Linking.openURL(VK_HOME_URL).catch((error: Error) =>
-    console.warn('vk: openURL failed', error.message),
-  );
+const CommunitySkeleton = () => (
+  <AppCard aria-hidden style={[homeStyles.card, styles.community]}>
+    <Skeleton width={120} height={16} />
+    <Skeleton width={80} height={12} />
+  </AppCard>
+);
 
 const styles = StyleSheet.create({
   unknown: { opacity: 0 },

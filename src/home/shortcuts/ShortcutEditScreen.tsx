@@ -191,11 +191,6 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
   );
 }
 
-function summarize(text: string): string {
-  const line = text.replace(/\s+/g, ' ');
-  return line.length > 50 ? `${cutText(line, 50)}...` : line;
-}
-
 /** What a new shortcut is to do. */
 function ShortcutTypePicker({ onPick }: { onPick: (type: ShortcutType) => void }) {
   const { data: settings } = useSettings({ snapshot: true });
@@ -218,6 +213,11 @@ function ShortcutTypePicker({ onPick }: { onPick: (type: ShortcutType) => void }
       </AppGroup>
     </Fragment>
   ));
+}
+
+function summarize(text: string): string {
+  const line = text.replace(/\s+/g, ' ');
+  return line.length > 50 ? `${cutText(line, 50)}...` : line;
 }
 
 const styles = StyleSheet.create({
