@@ -113,7 +113,7 @@ export function GuardEventCard({
         </CardActions>
       )}
       {canBan && ban.isOpen && (
-        <EventBanPicker
+        <BanPicker
           gid={gid}
           ownerId={from_id}
           defaultTerm={ban.defaultTerm}
@@ -126,7 +126,7 @@ export function GuardEventCard({
   );
 }
 
-type EventBanPickerProps = {
+type BanPickerProps = {
   gid: string;
   ownerId: number;
   defaultTerm: BanTerm;
@@ -136,14 +136,7 @@ type EventBanPickerProps = {
 };
 
 /** Chooses for how long the author of a removed comment is banned. */
-function EventBanPicker({
-  gid,
-  ownerId,
-  defaultTerm,
-  busy,
-  onConfirm,
-  onCancel,
-}: EventBanPickerProps) {
+function BanPicker({ gid, ownerId, defaultTerm, busy, onConfirm, onCancel }: BanPickerProps) {
   const [term, setTerm] = useState(defaultTerm);
   return (
     <View style={styles.picker}>

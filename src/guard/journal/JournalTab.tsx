@@ -27,22 +27,6 @@ const REMOVAL = {
   isDestructive: true,
 };
 
-function describeEmpty(guard: GuardConfigRead | undefined, retry: () => void): EmptyText {
-  if (!guard) {
-    const subtitle = 'Правила модератора не загрузились: неизвестно, включён ли он';
-    return { title: 'Журнал пуст', subtitle, action: { title: 'Повторить', onPress: retry } };
-  }
-  if (!guard.config.enabled) {
-    return { title: 'Модератор выключен', subtitle: 'Включите его на вкладке «Правила»' };
-  }
-  return guard.community_token_present
-    ? { title: 'Журнал пуст', subtitle: 'Здесь появятся удалённые комментарии' }
-    : {
-        title: 'Модератор не работает',
-        subtitle: 'Добавьте ключ сообщества: Настройки → Сообщества VK',
-      };
-}
-
 /** The journal of a community's guard. Comments can be restored from it, and their authors banned. */
 export function JournalTab({ gid }: { gid: string }) {
   const { nameIfElsewhere } = useActiveGroup();
@@ -128,7 +112,7 @@ export function JournalTab({ gid }: { gid: string }) {
   );
 }
 
-type Props = {
+type HeaderProps = {
   observe: boolean;
   stats: GuardStats | undefined;
   /** How many comments could not be dealt with since yesterday. */
@@ -136,7 +120,7 @@ type Props = {
 };
 
 /** The guard's figures for the last week, and its latest failures. */
-function JournalHeader({ observe, stats, failed }: Props) {
+function JournalHeader({ observe, stats, failed }: HeaderProps) {
   return (
     <View style={styles.header}>
       {observe && (
@@ -159,6 +143,22 @@ function JournalHeader({ observe, stats, failed }: Props) {
       )}
     </View>
   );
+}
+
+function describeEmpty(guard: GuardConfigRead | undefined, retry: () => void): EmptyText {
+  if (!guard) {
+    const subtitle = 'Правила модератора не загрузились: неизвестно, включён ли он';
+    return { title: 'Журнал пуст', subtitle, action: { title: 'Повторить', onPress: retry } };
+  }
+  if (!guard.config.enabled) {
+    return { title: 'Модератор выключен', subtitle: 'Включите его на вкладке «Правила»' };
+  }
+  return guard.community_token_present
+    ? { title: 'Журнал пуст', subtitle: 'Здесь появятся удалённые комментарии' }
+    : {
+        title: 'Модератор не работает',
+        subtitle: 'Добавьте ключ сообщества: Настройки → Сообщества VK',
+      };
 }
 
 const styles = StyleSheet.create({

@@ -120,7 +120,7 @@ export function RulesPage({ gid, read: { config, community_token_present }, read
   );
 }
 
-const HINT =
+const STOP_WORDS_HINT =
   'Слово совпадает целиком: «мат» не тронет «автомат». Звёздочка — любые буквы: «казин*» найдёт «казино» и «казинчик», «*ставк*» — «ставки» и «доставку». Можно фразы. Нажмите на слово — своё наказание';
 
 function StopWordsGroup({ form, change, onEdit }: GroupProps) {
@@ -133,7 +133,7 @@ function StopWordsGroup({ form, change, onEdit }: GroupProps) {
           <WordChipsEditor
             label="Стоп-слова"
             placeholder="Добавить стоп-слово"
-            hint={HINT}
+            hint={STOP_WORDS_HINT}
             max={STOP_WORDS_MAX}
             words={stop_words.map(({ pattern }) => pattern)}
             marked={stop_words.filter(({ action }) => action).map(({ pattern }) => pattern)}

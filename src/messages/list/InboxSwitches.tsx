@@ -13,7 +13,7 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
   const keepUnread = useKeepMessagesUnread(groupId);
   return (
     <>
-      <MessageToggleRow
+      <ToggleRow
         label="Сообщество онлайн"
         value={online.value}
         busy={online.isLoading}
@@ -21,7 +21,7 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
         error={online.error}
         onRetry={online.retry}
       />
-      <MessageToggleRow
+      <ToggleRow
         label="Закрывать непрочитанным"
         subtitle="Открытые диалоги останутся непрочитанными"
         value={keepUnread.enabled}
@@ -35,28 +35,28 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
   );
 }
 
-type Props = {
+type ToggleRowProps = {
   label: string;
   subtitle?: string;
   value: boolean;
-  busy?: boolean;
+  busy: boolean;
   /** The switch stays in sight while it is busy. */
   retainSwitchWhileBusy?: boolean;
   onChange: (value: boolean) => void;
-  error?: string;
-  onRetry?: () => void;
+  error: string | undefined;
+  onRetry: () => void;
 };
 
-function MessageToggleRow({
+function ToggleRow({
   label,
   subtitle,
   value,
-  busy = false,
+  busy,
   retainSwitchWhileBusy = false,
   onChange,
   error,
-  onRetry = () => {},
-}: Props) {
+  onRetry,
+}: ToggleRowProps) {
   const { ink } = useAppTheme();
   return (
     <>

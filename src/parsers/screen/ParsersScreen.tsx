@@ -145,19 +145,6 @@ export function ParsersScreen() {
   );
 }
 
-type SubScreenProps = {
-  opened: Opened | undefined;
-  parser: Parser | undefined;
-  onBack: () => void;
-};
-
-function SubScreen({ opened, parser, onBack }: SubScreenProps) {
-  if (opened?.what === 'new') return <ParserCreateScreen onBack={onBack} />;
-  if (!parser) return null;
-  const Screen = opened?.what === 'feed' ? ParserFeedScreen : ParserDetail;
-  return <Screen key={parser.id} parser={parser} onBack={onBack} />;
-}
-
 /** Leads from the list of parsers to the store. */
 function StoreBanner() {
   const { openOverlay } = useNavigationActions();
@@ -169,7 +156,7 @@ function StoreBanner() {
       style={[styles.banner, { backgroundColor: fills.accent }]}
     >
       <AppIcon icon={ShoppingBag} tone="onAccent" />
-      <View style={styles.storeBannerTexts}>
+      <View style={styles.bannerTexts}>
         <AppText variant="action" tone="onAccent">
           Магазин парсеров
         </AppText>
@@ -180,6 +167,19 @@ function StoreBanner() {
       <AppIcon icon={ChevronRight} tone="onAccent" />
     </AppPress>
   );
+}
+
+type SubScreenProps = {
+  opened: Opened | undefined;
+  parser: Parser | undefined;
+  onBack: () => void;
+};
+
+function SubScreen({ opened, parser, onBack }: SubScreenProps) {
+  if (opened?.what === 'new') return <ParserCreateScreen onBack={onBack} />;
+  if (!parser) return null;
+  const Screen = opened?.what === 'feed' ? ParserFeedScreen : ParserDetail;
+  return <Screen key={parser.id} parser={parser} onBack={onBack} />;
 }
 
 const styles = StyleSheet.create({
@@ -201,5 +201,5 @@ const styles = StyleSheet.create({
     padding: Spacing.lg,
     borderRadius: Radius.card,
   },
-  storeBannerTexts: { flex: 1, gap: 2 },
+  bannerTexts: { flex: 1, gap: 2 },
 });
