@@ -39,7 +39,7 @@ export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen
           <AppText variant="row" weight="semibold">
             {label}
           </AppText>
-          <Snippet text={snippet} term={query.trim()} />
+          <HighlightedText text={snippet} term={query.trim()} />
         </AppPress>
       ))}
       {isPartial && !areAllSettled && <ListSkeleton />}
@@ -56,7 +56,7 @@ export function HelpSearchResults({ pages, areAllSettled, onRetry, query, onOpen
 }
 
 /** The place in a page where the term was found. */
-function Snippet({ text, term }: { text: string; term: string }) {
+function HighlightedText({ text, term }: { text: string; term: string }) {
   const { colors, ink } = useAppTheme();
   const found = { color: ink.text, backgroundColor: highlightColor(colors) };
   return (

@@ -47,9 +47,7 @@ export function HomeScreen() {
         <UpdateBanner />
         <ShortcutsRow />
         <ToolsRow />
-        <AppGroup>
-          <SupportRow />
-        </AppGroup>
+        <HomeSupportCard />
         <NotesSection />
       </ScrollView>
     </KeyboardScreen>
@@ -71,3 +69,9 @@ function ToolsRow() {
     </>
   );
 }
+
+const HomeSupportCard = () => (
+  <AppGroup>
+    <SupportRow />
+  </AppGroup>
+);

@@ -113,7 +113,7 @@ export function GuardEventCard({
         </CardActions>
       )}
       {canBan && ban.isOpen && (
-        <BanPicker
+        <EventBanPicker
           gid={gid}
           ownerId={from_id}
           defaultTerm={ban.defaultTerm}
@@ -126,7 +126,7 @@ export function GuardEventCard({
   );
 }
 
-type BanPickerProps = {
+type EventBanPickerProps = {
   gid: string;
   ownerId: number;
   defaultTerm: BanTerm;
@@ -136,7 +136,14 @@ type BanPickerProps = {
 };
 
 /** Chooses for how long the author of a removed comment is banned. */
-function BanPicker({ gid, ownerId, defaultTerm, busy, onConfirm, onCancel }: BanPickerProps) {
+function EventBanPicker({
+  gid,
+  ownerId,
+  defaultTerm,
+  busy,
+  onConfirm,
+  onCancel,
+}: EventBanPickerProps) {
   const [term, setTerm] = useState(defaultTerm);
   return (
     <View style={styles.picker}>

@@ -49,7 +49,7 @@ export function useVkTokenAlert() {
 
   const alert = buildVkTokenAlert(settings);
   return {
-    alert: dismissed === undefined || alert?.key === dismissed ? null : alert,
+    alert: dismissed !== undefined && shouldShowVkTokenAlert(alert, dismissed) ? alert : null,
     dismiss() {
       if (!alert) return;
       setDismissed(alert.key);
@@ -66,3 +66,8 @@ function buildVkTokenAlert(settings: Settings | undefined): VkTokenAlert | null 
   const reason = settings.vk_token_invalid_reason;
   return { key, ...texts[reason === 'blocked' || reason === 'relogin' ? reason : 'invalid'] };
 }
+
+const shouldShowVkTokenAlert = (
+  alert: VkTokenAlert | null,
+  dismissedKey: string | null,
+): alert is VkTokenAlert => alert !== null && alert.key !== dismissedKey;

@@ -13,7 +13,7 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
   const keepUnread = useKeepMessagesUnread(groupId);
   return (
     <>
-      <ToggleRow
+      <MessageToggleRow
         label="Сообщество онлайн"
         value={online.value}
         busy={online.isLoading}
@@ -21,7 +21,7 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
         error={online.error}
         onRetry={online.retry}
       />
-      <ToggleRow
+      <MessageToggleRow
         label="Закрывать непрочитанным"
         subtitle="Открытые диалоги останутся непрочитанными"
         value={keepUnread.enabled}
@@ -35,7 +35,7 @@ export function InboxSwitches({ groupId }: { groupId: string }) {
   );
 }
 
-type ToggleRowProps = {
+type MessageToggleRowProps = {
   label: string;
   subtitle?: string;
   value: boolean;
@@ -47,7 +47,7 @@ type ToggleRowProps = {
   onRetry: () => void;
 };
 
-function ToggleRow({
+function MessageToggleRow({
   label,
   subtitle,
   value,
@@ -56,7 +56,7 @@ function ToggleRow({
   onChange,
   error,
   onRetry,
-}: ToggleRowProps) {
+}: MessageToggleRowProps) {
   const { ink } = useAppTheme();
   return (
     <>

@@ -71,9 +71,8 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   async function sendNewPicture() {
     setIsPicking(true);
     try {
-      const [image] = await pickFromGallery({ quality: 0.8 });
-      if (!image) return;
-      const address = await uploadPicture(image);
+      const address = await pickAndUploadChatImage();
+      if (!address) return;
       // It was begun before the chat was closed and opened again.
       if (orderMessages.read(pictureKey).text)
         throw new Error('Сначала отправьте то, которое уже ждёт');
@@ -134,6 +133,12 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
       )}
     </ChatInput>
   );
+}
+
+/** The address of a picture from the gallery; undefined when the user picks none. */
+async function pickAndUploadChatImage(): Promise<string | undefined> {
+  const [image] = await pickFromGallery({ quality: 0.8 });
+  return image && uploadPicture(image);
 }
 
 const styles = StyleSheet.create({

@@ -29,7 +29,7 @@ type Props = {
 
 /** Tells that a team's garage is closed for the user, and gives him back what he was writing there. */
 export function GarageAccessSheet({ groups }: Props) {
-  const { notice, copy, close } = useNotice(groups);
+  const { notice, copy, close } = useSharedGarageNotices(groups);
   const sheet = useRef<BottomSheetHandle>(null);
   const isOpen = notice !== null;
   useEffect(() => {
@@ -59,7 +59,7 @@ export function GarageAccessSheet({ groups }: Props) {
   );
 }
 
-type Notice = {
+type GarageAccessNotice = {
   id: number;
   /** What the user was writing when the access ended. */
   ownText: string;
@@ -68,11 +68,11 @@ type Notice = {
 };
 
 /** The notice about the garage on screen. Other answers of the team's service are told as toasts. */
-function useNotice(groups: readonly GarageScopeGroup[]) {
+function useSharedGarageNotices(groups: readonly GarageScopeGroup[]) {
   const lease = useSharedGarageLease();
-  const [notice, setNotice] = useState<Notice | null>(null);
+  const [notice, setNotice] = useState<GarageAccessNotice | null>(null);
 
-  async function copy({ id, ownText }: Notice) {
+  async function copy({ id, ownText }: GarageAccessNotice) {
     const copied = await copyOwnText(ownText).then(
       () => 'done' as const,
       () => 'failed' as const,
@@ -91,7 +91,7 @@ function useNotice(groups: readonly GarageScopeGroup[]) {
     if (type === 'detail') toast.error(detail ?? 'Не удалось выполнить действие');
     if (type !== 'revoke' && type !== 'fallback') return;
     if (!ownText && (type === 'fallback' || event.reason === 'focus')) return;
-    const next: Notice = { id, ownText, ...(ownText && { copied: 'running' }) };
+    const next: GarageAccessNotice = { id, ownText, ...(ownText && { copied: 'running' }) };
     setNotice(next);
     if (ownText) void copy(next);
   });

@@ -1,17 +1,15 @@
 import { useEffect, useEffectEvent } from 'react';
-import { findCommunity } from '@/core/community/communityIds';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { useGarageScope } from '@/garage/data/scope/GarageScopeContext';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useGarageTrashNotice } from '@/garage/data/writes/useGarageTrashNotice';
 import type { GarageItem } from '@/records/posts/garage';
-import type { QueuedVkPost } from '@/records/posts/vkQueue';
-import type { GroupEntry } from '@/records/settings/settings';
 import { useOpenVkEntity } from '@/text/links/useOpenVkEntity';
 import { useGarageTabStore } from '../garageTabState';
 import { useLeaveEditors } from '../overlays/useLeaveEditors';
 import { useNewRecord } from '../overlays/useNewRecord';
 import type { GarageContent } from '../useGarageContent';
+import { mirrorToVkPost } from '../vkPosts/mirrorToVkPost';
 import type { GarageActions } from './GarageActions';
 import { useGarageRights } from './useGarageRights';
 import { useItemActions } from './useItemActions';
@@ -61,31 +59,4 @@ export function useGarageActions(
     onOpenRef: openRef,
     onOpenTrash: () => tab.setState({ trash: true }),
   });
-}
-
-/** The VK post that a garage record mirrors. Built from the record if VK's queue isn't loaded. */
-function mirrorToVkPost(
-  item: GarageItem,
-  postponed: readonly QueuedVkPost[],
-  groups: readonly GroupEntry[],
-): QueuedVkPost | null {
-  const [, owner, id] = /^(-?\d+)_(\d+)$/.exec(item.vk_post_id ?? '') ?? [];
-  if (!owner || !id) return null;
-  const [owner_id, vk_id] = [Number(owner), Number(id)];
-  const known = postponed.find((post) => post.owner_id === owner_id && post.vk_id === vk_id);
-  if (known) return known;
-  const group_id = item.target_group ?? String(Math.abs(owner_id));
-  return {
-    vk_id,
-    owner_id,
-    text: item.post_text ?? '',
-    attachments: item.post_attachments,
-    date: item.scheduled_at,
-    source: 'postponed',
-    group_id,
-    group_name: findCommunity(groups, group_id)?.display_name ?? group_id,
-    from_id: 0,
-    from_name: '',
-    from_photo: '',
-  };
 }

@@ -54,7 +54,7 @@ export function GarageListRowView({ row, isPinned }: { row: GarageListRow; isPin
     case 'vk-row':
       return <VkRow post={row.post} isSuggested={row.sectionId === 'suggested'} />;
     case 'section-footer':
-      return <FooterRow items={row.items} />;
+      return <SectionFooter items={row.items} />;
     case 'empty-state':
       return <EmptyRow row={row} />;
     case 'load-more':
@@ -151,7 +151,7 @@ function VkRow({ post, isSuggested }: { post: QueuedVkPost; isSuggested: boolean
   );
 }
 
-function FooterRow({ items }: { items: GarageItem[] }) {
+function SectionFooter({ items }: { items: GarageItem[] }) {
   const { colors } = useAppTheme();
   const { actions } = useRows();
   return (

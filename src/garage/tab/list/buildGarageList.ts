@@ -3,6 +3,7 @@ import { hasKnownStatus } from '@/records/posts/garageStatus';
 import { type QueuedVkPost, vkPostId } from '@/records/posts/vkQueue';
 import type { Palette } from '@/ui/colors/palettes';
 import type { GarageFilter } from './filterGarage';
+import { foldSeries } from './foldSeries';
 import type { GarageListRow, SectionHeaderRow } from './GarageListRow';
 import {
   GARAGE_SECTIONS,
@@ -115,46 +116,6 @@ export function buildGarageList(input: GarageListInput): GarageListModel {
     },
   };
 }
-
-type SeriesEntry = Extract<GarageTimerEntry, { kind: 'series' }>;
-
-/** Replaces the posts of each series by one row, where the earliest stood. Those of an expanded one follow it. */
-function foldSeries(
-  entries: GarageTimerEntry[],
-  expandedSeries: ReadonlySet<string>,
-): GarageTimerEntry[] {
-  const sizes = new Map<string, number>();
-  for (const entry of entries) {
-    const root = getRootId(entry);
-    if (root) sizes.set(root, (sizes.get(root) ?? 0) + 1);
-  }
-
-  const seriesByRoot = new Map<string, SeriesEntry>();
-  const folded: GarageTimerEntry[] = [];
-  for (const entry of entries) {
-    const rootId = getRootId(entry);
-    if (entry.kind !== 'local' || !rootId || (sizes.get(rootId) ?? 0) < 2) {
-      folded.push(entry);
-      continue;
-    }
-    let series = seriesByRoot.get(rootId);
-    if (!series) {
-      series = { kind: 'series', rootId, items: [], expanded: expandedSeries.has(rootId) };
-      seriesByRoot.set(rootId, series);
-      folded.push(series);
-    }
-    series.items.push(entry.data);
-  }
-  if (seriesByRoot.size === 0) return entries;
-  return folded.flatMap((entry) =>
-    entry.kind === 'series' && entry.expanded
-      ? [entry, ...entry.items.map((data) => ({ kind: 'local', data }) as const)]
-      : entry,
-  );
-}
-
-const getRootId = (entry: GarageTimerEntry) =>
-  entry.kind === 'local' ? entry.data.parent_id : undefined;
 
 function vkRow(post: QueuedVkPost, sectionId: 'suggested' | 'timer'): GarageListRow {
   const id = vkPostId(post);
