@@ -12,7 +12,7 @@ const button = (page: Page, name: string | RegExp) =>
 const press = (page: Page, name: string | RegExp) => button(page, name).last().tap();
 /** A community's row in the list. */
 const community = (page: Page, name: string) =>
-  button(page, new RegExp(name)).filter({ hasText: /id / });
+  button(page, new RegExp(name)).filter({ hasText: /id\s/ });
 const text = (page: Page) => page.getByLabel('Текст поста');
 const isOut = (page: Page) => expect(button(page, 'Войти')).toBeVisible();
 

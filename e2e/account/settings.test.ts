@@ -11,7 +11,7 @@ const field = (page: Page, name: string) =>
   page.getByLabel(name, { exact: true }).and(page.locator('input'));
 /** A community's row in the list. */
 const community = (page: Page, name: string) =>
-  button(page, name).filter({ hasText: /id |не сохранено/ });
+  button(page, name).filter({ hasText: /id\s|не сохранено/ });
 const save = (page: Page) => button(page, 'Сохранить').filter({ visible: true });
 
 const stored = (account: TestAccount) => account.request<Settings>('GET', '/settings');

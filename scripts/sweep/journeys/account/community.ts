@@ -9,7 +9,7 @@ import type { User } from '../../User';
 const key = communityKey(77);
 
 const row = ({ page }: User) =>
-  page.getByRole('button', { name: 'Кино' }).filter({ hasText: /id |не сохранено/ });
+  page.getByRole('button', { name: 'Кино' }).filter({ hasText: /id\s|не сохранено/ });
 
 const keys = async (account: TestAccount) => {
   const { groups } = await account.request<Settings>('GET', '/settings');

@@ -8,7 +8,7 @@ export const journey: Journey = {
     await user.press('Ещё');
     await user.press('Сообщества VK');
     await user.findsTheApp('Добавить сообщество');
-    const listed = user.page.getByRole('button').filter({ hasText: /^Тёплая кухня.*id / });
+    const listed = user.page.getByRole('button').filter({ hasText: /^Тёплая кухня.*id\s/ });
     // After a restart the removal is still in the form, and only has to be saved.
     if (!(await listed.isVisible())) return;
     await user.press(listed);
