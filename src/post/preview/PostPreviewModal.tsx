@@ -1,5 +1,6 @@
+import { Image } from 'expo-image';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { PixelRatio, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { resolveUrl } from '@/core/api/mediaAddress';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -18,12 +19,12 @@ import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { ScreenInsetsScope } from '@/ui/layout/ScreenInsetsScope';
 import { SideMargins } from '@/ui/layout/SideMargins';
 import { useAppTheme } from '@/ui/ThemeProvider';
-import { Layout, Spacing } from '@/ui/tokens';
+import { Layout, Overlay, Radius, Spacing } from '@/ui/tokens';
 import { useImageViewer } from '@/ui/useImageViewer';
 import { fillVariables } from '@/variables/fillVariables';
 import { useVariablesList } from '@/variables/variables';
+import { fitPhotoUrl } from '@/vk/pictures';
 import { CardText } from '../card/CardText';
-import { PhotoTiles } from './PhotoTiles';
 
 type Post = {
   /** Includes the source line, if the post has one. */
@@ -154,6 +155,44 @@ function Author({ name, date }: { name?: string | null; date: string }) {
   );
 }
 
+const MAX_TILES = 4;
+
+type PhotoTilesProps = { addresses: string[]; onOpen: (index: number) => void };
+
+/** The first photos side by side; the last tile shows how many more there are. */
+function PhotoTiles({ addresses, onOpen }: PhotoTilesProps) {
+  const { colors } = useAppTheme();
+  const tiles = addresses.slice(0, MAX_TILES);
+  const more = addresses.length - tiles.length;
+  const { width } = useWindowDimensions();
+  const pixels = PixelRatio.getPixelSizeForLayoutSize(width / tiles.length);
+  return (
+    <View style={styles.row}>
+      {tiles.map((address, index) => (
+        <AppPress
+          key={`${address}:${tiles.indexOf(address) === index ? '' : index}`}
+          onPress={() => onOpen(index)}
+          accessibilityLabel={`Фото ${index + 1} из ${addresses.length}`}
+          style={[styles.tile, { backgroundColor: colors.g3 }]}
+        >
+          <Image
+            source={fitPhotoUrl(address, pixels)}
+            contentFit="cover"
+            transition={150}
+            accessibilityLabel=""
+            style={styles.photo}
+          />
+          {more > 0 && index === MAX_TILES - 1 && (
+            <View style={styles.veil}>
+              <AppText variant="title" style={styles.more}>{`+${more}`}</AppText>
+            </View>
+          )}
+        </AppPress>
+      ))}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   link: { flexDirection: 'row', alignItems: 'center' },
@@ -161,4 +200,14 @@ const styles = StyleSheet.create({
   author: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
   authorTexts: { flex: 1 },
   date: { marginTop: 2 },
+  row: { flexDirection: 'row', gap: Spacing.xs },
+  tile: { flex: 1, aspectRatio: 1, borderRadius: Radius.sm, overflow: 'hidden' },
+  photo: { width: '100%', height: '100%' },
+  veil: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: Overlay.backdrop,
+  },
+  more: { color: '#FFFFFF' },
 });

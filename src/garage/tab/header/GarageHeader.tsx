@@ -4,12 +4,15 @@ import Megaphone from 'lucide-react-native/icons/megaphone';
 import Plus from 'lucide-react-native/icons/plus';
 import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
+import Users from 'lucide-react-native/icons/users';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { GarageEnv } from '@/garage/data/scope/garageEnv';
 import type { GarageScopeSelection } from '@/garage/data/scope/useGarageScopeSelection';
 import { useFontScale } from '@/platform/screen/fontScale';
 import { LastPostLabel } from '@/post/lastPost/LastPostLabel';
+import { AppIcon } from '@/ui/kit/AppIcon';
+import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { HiddenWhileCramped } from '@/ui/layout/RoomToWrite';
@@ -19,7 +22,6 @@ import type { GarageActions } from '../actions/GarageActions';
 import { NO_SEARCH, useGarageTab, useGarageTabStore } from '../garageTabState';
 import { GarageGroupSelector } from './GarageGroupSelector';
 import { garageScreenStyles } from './garageScreenStyles';
-import { TeamGarageHeaderAction } from './TeamGarageHeaderAction';
 
 type Props = {
   env: GarageEnv;
@@ -131,6 +133,37 @@ export function GarageHeader({ env, selection, actions, hasList = true }: Props)
   );
 }
 
+/** In a narrower window, or with larger letters, the name of the community beside "Команда" needs the room. */
+const ROOM = 400;
+
+type TeamGarageHeaderActionProps = {
+  /** An invitation waits for an answer. */
+  pending?: boolean;
+  onPress: () => void;
+};
+
+/** Opens the page of the user's teams. */
+function TeamGarageHeaderAction({ pending = false, onPress }: TeamGarageHeaderActionProps) {
+  const { fills } = useAppTheme();
+  const fontScale = useFontScale();
+  const hasRoom = useWindowDimensions().width / fontScale >= ROOM;
+  return (
+    <AppPress
+      onPress={onPress}
+      accessibilityLabel={pending ? 'Команда, есть приглашение' : 'Команда'}
+      style={styles.action}
+    >
+      <AppIcon icon={Users} size={hasRoom ? 'sm' : 'md'} tone="accent" />
+      {hasRoom && (
+        <AppText variant="note" weight="semibold" tone="accent">
+          Команда
+        </AppText>
+      )}
+      {pending && <View style={[styles.dot, { backgroundColor: fills.accent }]} />}
+    </AppPress>
+  );
+}
+
 const styles = StyleSheet.create({
   start: { flex: 1, minWidth: 0 },
   // The time of the last post moves below a long name.
@@ -148,4 +181,12 @@ const styles = StyleSheet.create({
   second: { alignItems: 'flex-start', paddingBottom: Spacing.sm },
   // The icon ends where the button above it does, and leaves the time of the last post its room.
   last: { marginLeft: -Spacing.xs, marginRight: -9 },
+  action: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.xs,
+    minHeight: 40,
+    paddingLeft: Spacing.xs,
+  },
+  dot: { width: 6, height: 6, borderRadius: Radius.full },
 });
