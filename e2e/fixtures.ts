@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test';
+import { test as base, expect } from '@playwright/test';
 import { connectedAccount } from '../service/demo/connectedAccount';
 import {
   type TestAccount,
@@ -65,18 +65,4 @@ function keepClippedStill() {
     }
   };
   document.addEventListener('scroll', putBack, true);
-}
-
-/**
- * Photographs the screen in light and in dark when `PHOTOS` is set, for nobody looks at them otherwise:
- * test-results/photos/NAME-light.png, NAME-dark.png.
- */
-export async function photo(page: Page, name: string) {
-  if (!process.env.PHOTOS) return;
-  for (const colorScheme of ['light', 'dark'] as const) {
-    await page.emulateMedia({ colorScheme });
-    await page.waitForTimeout(300);
-    await page.screenshot({ path: `test-results/photos/${name}-${colorScheme}.png` });
-  }
-  await page.emulateMedia({ colorScheme: null });
 }

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { addPhotos, button as anyButton, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -66,7 +66,6 @@ test('a chosen sign-out leaves nothing of the account, and the next one meets no
   await beginPost(page, 'Тайный черновик');
   await openPage(page, 'Оформление');
   await page.getByRole('radio', { name: 'Тёмная' }).tap();
-  await photo(page, 'account-appearance');
   await press(page, 'Назад');
   await press(page, 'Сообщества VK');
   await community(page, 'Тёплая кухня').tap();
@@ -78,14 +77,12 @@ test('a chosen sign-out leaves nothing of the account, and the next one meets no
   );
   await openPage(page, 'Аккаунт');
   await expect(page.getByText(account.email)).toBeVisible();
-  await photo(page, 'account');
   const traces = [account.id, account.refreshToken, 'Тайный', '#тайный', 'Тёплая кухня', 'vk1.a'];
   for (const trace of [...traces, 'kept-files/'])
     expect([trace, await holds(page, trace)]).toEqual([trace, true]);
 
   await press(page, 'Выйти из аккаунта');
   await expect(page.getByText('удалится: 1 пост и правки настроек.')).toBeVisible();
-  await photo(page, 'account-sign-out');
   await press(page, 'Выйти');
   await isOut(page);
   await expect.poll(() => holds(page, 'kept-files/')).toBe(false);
@@ -122,7 +119,6 @@ test('a message that was typed for a community disconnected since is named befor
   await openPage(page, 'Аккаунт');
   await press(page, 'Выйти из аккаунта');
   await expect(page.getByText('удалится: недописанные сообщения («Город у моря»).')).toBeVisible();
-  await photo(page, 'account-sign-out-message');
 });
 
 for (const [name, fault, ending] of [
@@ -142,7 +138,6 @@ for (const [name, fault, ending] of [
     await page.getByPlaceholder('Пароль от RAZUDE').fill('не тот');
     await press(page, 'Удалить навсегда');
     await expect(page.getByRole('alert').filter({ hasText: 'Неверный пароль' })).toBeVisible();
-    await photo(page, 'account-delete');
 
     await account.fault({ method: 'DELETE', path: '/auth/account', ...fault });
     await page.getByPlaceholder('Пароль от RAZUDE').fill(account.password);
@@ -238,7 +233,6 @@ test('after a reset the same person finds the posts again, but no open form brin
   await openPage(page, 'Аккаунт');
   await account.fault({ path: '/vk-connect/vkid/reset', lost: 'reply' });
   await press(page, /^Сбросить ВК и сообщества/);
-  await photo(page, 'account-reset');
   await press(page, 'Сбросить');
   await isOut(page);
   await expect(page.getByText('Подключение ВКонтакте сброшено. Войдите снова')).toBeVisible();
@@ -283,7 +277,6 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await button(page, 'Лог ошибок').click({ delay: 700 });
   await press(page, 'Проверить подключение');
   await expect(page.getByText('❌ Неожиданный ответ')).toBeVisible();
-  await photo(page, 'account-server');
   // Until a second check ends, the first one's result isn't taken for its own.
   await page.route('**/health/live', () => {});
   await press(page, 'Проверить подключение');
@@ -301,7 +294,6 @@ test('a wrong server gets no token, and the sign-in page leads back to the right
   await page.getByPlaceholder('Пароль').fill('что-то');
   await press(page, 'Войти');
   await expect(page.getByRole('alert').first()).toBeVisible();
-  await photo(page, 'account-server-signin');
   // The token was only kept to unregister its pushes: after a restart that must not happen again.
   await expect.poll(() => holds(page, 'formerAccessToken')).toBe(false);
   await page.reload();
@@ -330,12 +322,10 @@ test('the VK page is changed, disconnected and connected; the log is shared', as
     });
   });
   await openPage(page, 'Вход ВКонтакте');
-  await photo(page, 'account-vk');
   const opened = page.waitForEvent('popup');
   await press(page, 'Сменить аккаунт ВК');
   const vk = await opened;
   await expect(page.getByText(/подключена прежняя: Анна Смирнова/)).toBeVisible();
-  await photo(page, 'account-vk-changing');
   await vk.close();
   await expect(page.getByText(/^Вход отменён/)).toBeVisible();
 
@@ -343,7 +333,6 @@ test('the VK page is changed, disconnected and connected; the log is shared', as
   await press(page, 'Отключить ВКонтакте');
   await press(page, 'Отключить ВКонтакте');
   await expect(button(page, 'Войти через ВКонтакте')).toBeVisible();
-  await photo(page, 'account-vk-none');
   expect(await account.request('GET', '/settings')).toMatchObject({ vk_token: '' });
 
   await press(page, 'Лог ошибок');
@@ -358,7 +347,6 @@ test.describe('a page that VK has suspended', () => {
   test('gets back in where its text says so', async ({ page }) => {
     await openPage(page, 'Вход ВКонтакте');
     await expect(button(page, 'Открыть ВКонтакте')).toBeVisible();
-    await photo(page, 'account-vk-blocked');
     const opened = page.waitForEvent('popup');
     await press(page, 'Войти через ВКонтакте');
     const vk = await opened;
@@ -366,6 +354,5 @@ test.describe('a page that VK has suspended', () => {
     await press(vk, 'Да, это я');
     await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
     await expect(button(page, 'Отключить ВКонтакте')).toBeVisible();
-    await photo(page, 'account-vk-done');
   });
 });

@@ -5,7 +5,7 @@ import { KITCHEN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, isKept, isStill, openTab } from '../user';
 
 test.use({ data: connectedAccount({ secretary_bot_enabled: true }) });
@@ -56,7 +56,6 @@ test('a bot with a nested list is built, tried, corrected in the middle of the t
   await expect(page.getByText('Если «На веранде»')).toBeVisible();
   await button(page, 'Изменить вопрос 1: Как к вам обращаться?').last().tap();
   await field(page, 'Текст вопроса').fill('Сколько вас будет?');
-  await photo(page, 'bot-sheet');
   await button(page, 'Готово').tap();
 
   await page.getByRole('switch', { name: 'Включить кнопку «Столик»' }).tap();
@@ -65,7 +64,6 @@ test('a bot with a nested list is built, tried, corrected in the middle of the t
   await button(page, 'Отправить').tap();
   await button(page, 'На веранде').tap();
   await expect(said(page, 'Сколько вас будет?')).toBeVisible();
-  await photo(page, 'bot-chat');
 
   await said(page, 'Сколько вас будет?').tap();
   await field(page, 'Текст вопроса').fill('На сколько человек?');
@@ -183,7 +181,6 @@ test('a late answer of the test dialogue leaves the field in sight that is being
   await expect(said(page, 'Принято!')).toBeAttached();
   await isStill(price);
   expect((await price.boundingBox())?.y).toBeCloseTo(place?.y ?? 0, -1);
-  await photo(page, 'bot-late-answer');
 });
 
 test('what was typed into a sheet is there again after a push led away, and after the app was killed', async ({

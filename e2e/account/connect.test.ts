@@ -3,7 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { communityKey, ownKey } from '../../service/vk/demoKeys';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { share } from '../share';
 import { answer, button, press } from '../user';
 
@@ -44,7 +44,6 @@ test.describe('a new user', () => {
     await touch(page.getByRole('tab', { name: 'Гараж' }));
     await touch(button(page, 'Создать запись'));
     await page.getByLabel('Текст поста').fill('Открываем веранду');
-    await photo(page, 'connect-card');
     await touch(button(page, login));
     const opened = page.waitForEvent('popup');
     await touch(button(page, login));
@@ -102,21 +101,17 @@ test.describe('a login that VK has ended', () => {
     await press(page, login);
     await expect(page.getByText(/^Вход ВКонтакте истёк\. Войдите снова/)).toBeVisible();
     await expect(button(page, 'Далее')).toBeHidden();
-    await photo(page, 'connect-relogin');
 
     await (await goToVk(page, login)).close();
     await expect(page.getByText(/^Вход отменён/)).toBeVisible();
     await expect(button(page, 'Далее')).toBeHidden();
-    await photo(page, 'connect-cancelled');
 
     const vk = await goToVk(page, login);
     await press(vk, 'Другая страница');
     await press(vk, 'Дмитрий Волков');
     await press(vk, 'Разрешить');
-    await photo(vk, 'vk-confirm');
     await press(vk, 'Да, это я');
     await expect(page.getByText(/нет прав в сообществах: Город у моря, Приют/)).toBeVisible();
-    await photo(page, 'connect-no-rights');
 
     const again = await goToVk(page, 'Это не я');
     await press(again, 'Анна Смирнова');
@@ -169,14 +164,12 @@ test.describe('without communities’ keys', () => {
     await page.goto('/');
     await share(page, { text: address(TOWN) });
     await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
-    await photo(page, 'connect-key-found');
     await press(page, 'Не сейчас');
 
     await press(page, 'Получить ключ');
     await page.getByLabel('Ключ сообщества', { exact: true }).fill(address(KITCHEN));
     await press(page, 'Проверить ключ');
     await expect(page.getByText(/^Это ключ сообщества «Тёплая кухня», а нужен/)).toBeVisible();
-    await photo(page, 'connect-key-refused');
 
     await share(page, { text: address(TOWN) });
     await expect(button(page, 'Проверить ключ')).toBeHidden();
@@ -189,7 +182,6 @@ test.describe('without communities’ keys', () => {
     await press(page, 'Проверить ключ');
     await press(page, 'Сохранить');
     await expect(page.getByText('Ключ получен')).toBeVisible();
-    await photo(page, 'connect-key-saved');
 
     await press(page, 'Получить ключ');
     await page.getByLabel('Ключ сообщества', { exact: true }).fill('vk1.a.');
@@ -202,7 +194,6 @@ test.describe('without communities’ keys', () => {
 
     // A key for a community that isn't connected yet leads to the community step first.
     await share(page, { text: address(SHELTER) });
-    await photo(page, 'connect-key-homeless');
     await press(page, 'Добавить сообщество');
     await page.getByRole('checkbox', { name: 'Приют' }).tap();
     await press(page, /^Подключить выбранные/);
@@ -222,7 +213,6 @@ test.describe('with a community that is stored by its short name', () => {
     await page.goto('/');
     await share(page, { text: address(TOWN) });
     await expect(page.getByText(/^Не удалось узнать у ВКонтакте/)).toBeVisible();
-    await photo(page, 'connect-number-unknown');
     await account.clearFaults();
     await press(page, 'Повторить');
     await expect(page.getByText(/^vk1\.a\.….{4}$/)).toBeVisible();
@@ -292,7 +282,6 @@ test('a key shared while a login waits comes first and leaves the login be', asy
   await share(page, { text: address(TOWN) });
   await press(page, 'Пропустить пока');
   await expect(page.getByText('Ждём ответ ВКонтакте…')).toBeVisible();
-  await photo(page, 'connect-waiting');
   await press(vk, 'Разрешить');
   await press(vk, 'Да, это я');
   await expect(page.getByText('Вы вошли как Анна Смирнова')).toBeVisible();
@@ -309,7 +298,6 @@ test('a build that asks for VK first lets a new account in once it is connected'
   await press(page, 'Далее');
   await press(page, 'Пропустить пока');
   await expect(page.getByText('Вход ВКонтакте: есть · Сообществ: 0')).toBeVisible();
-  await photo(page, 'connect-done');
   await press(page, 'Начать работу');
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
   await page.reload();

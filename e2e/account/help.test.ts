@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { openTab } from '../user';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -15,12 +15,10 @@ test('search finds a word on every page, leads to it and tints it', async ({ pag
   await page.getByRole('button', { name: 'Поиск по справке' }).tap();
   await page.getByRole('textbox', { name: 'Поиск по справке' }).fill('водяной знак');
   await expect(page.getByRole('button', { name: /^Креатив/ })).toBeVisible();
-  await photo(page, 'help-search');
   await page.getByRole('button', { name: /^Креатив/ }).tap();
 
   await expect(page.getByText('Найдено: «водяной знак»')).toBeVisible();
   await expect(page.getByText('Водяной знак', { exact: true })).toBeInViewport();
-  await photo(page, 'help-found');
   await page.getByRole('button', { name: /^Найдено/ }).tap();
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
 
@@ -41,7 +39,6 @@ test('an example is copied by its button', async ({ page }) => {
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
     'https://example.com/news/42',
   );
-  await photo(page, 'help-copied');
 });
 
 test('a page that cannot be loaded says so, the others work', async ({ page, account }) => {

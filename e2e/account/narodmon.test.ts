@@ -1,5 +1,5 @@
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, openTab } from '../user';
 
 test.use({ data: connectedAccount({ narodmon_api_key: 'old' }) });
@@ -37,7 +37,6 @@ test('sensors become variables; a key that is typed but not saved stays typed', 
   await expect(button(page, 'Найти датчики')).toBeEnabled();
   await button(page, 'Синхронизировать').click();
   await expect(page.getByText('Переменные (4)')).toBeVisible();
-  await photo(page, 'narodmon');
 
   await button(page, 'Переименовать {температура_воды}').click();
   for (const taken of ['ветер_у_пирса', 'подписчики']) {

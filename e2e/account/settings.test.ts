@@ -4,7 +4,7 @@ import { COAST, KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button, isKept, openTab } from '../user';
 
 const field = (page: Page, name: string) =>
@@ -32,10 +32,8 @@ async function addCommunity(page: Page, link: string, name: string) {
 
 test('a community is added with its key, hashtags and watermark', async ({ page, account }) => {
   await openCommunities(page);
-  await photo(page, 'settings-communities');
   await addCommunity(page, 'https://vk.com/wall-77_1', 'Кино');
   await expect(page.getByText('Это не похоже на сообщество')).toBeVisible();
-  await photo(page, 'settings-add-community');
   await field(page, 'ID или ссылка VK').fill('https://m.vk.ru/club77?w=wall-77_1');
   await button(page, 'Добавить').last().tap();
 
@@ -46,7 +44,6 @@ test('a community is added with its key, hashtags and watermark', async ({ page,
   // A blank text means the community's name, as an empty one does.
   await field(page, 'Текст (по умолчанию — название сообщества)').fill(' ');
   await page.getByRole('radio', { name: 'Фон тесьмы: белый' }).tap();
-  await photo(page, 'settings-community');
   await save(page).tap();
   await expect(page.getByText('Настройки сохранены')).toBeVisible();
   await expect(save(page)).toHaveCount(0);
@@ -68,7 +65,6 @@ test('two devices save at the same moment, and all of it stays', async ({ page, 
   await community(page, 'Приют «Добрая лапа»').tap();
   await button(page, 'Удалить сообщество').tap();
   await expect(page.getByRole('alertdialog')).toContainText('Навсегда удалятся его ключ, хештеги');
-  await photo(page, 'community-removal');
   await button(page, 'Удалить').last().tap();
 
   // Another device reads the settings now, and saves them while this one's save is on its way.
@@ -103,7 +99,6 @@ test('one refused field is named; mended, all pages are saved', async ({ page, a
   await field(page, 'Ключ сообщества').fill(communityKey(KITCHEN));
   await save(page).tap();
   await expect(page.getByText('«Город у моря → Ключ сообщества»')).toBeVisible();
-  await photo(page, 'settings-refused');
 
   await field(page, 'Ключ сообщества').fill(communityKey(TOWN));
   await save(page).tap();
@@ -190,7 +185,6 @@ test('edits whose save the app didn’t live to see end don’t undo newer ones 
   await account.request('POST', '/settings', { groups: others });
   await save(page).tap();
   await expect(page.getByText('«Тёплая кухня» больше нет в Razude')).toBeVisible();
-  await photo(page, 'settings-removed-elsewhere');
   // Added again, also after a restart, it has them back.
   await openCommunities(page);
   await addCommunity(page, 'vk.com/teplaya_kuhnya', 'Тёплая кухня');
@@ -205,7 +199,6 @@ test('without the settings the tab says so, and one can still sign out', async (
   await account.fault({ path: '/settings', lost: 'request', times: 99 });
   await openTab(page, 'Ещё');
   await expect(button(page, 'Повторить')).toBeVisible();
-  await photo(page, 'settings-failed');
   await expect(button(page, 'Сообщества VK')).toHaveCount(0);
   await button(page, 'Вход ВКонтакте').tap();
   await expect(page.getByText('Лог ошибок')).toBeVisible();
@@ -230,7 +223,6 @@ test('back asks before edits are dropped, and closes one layer at a time', async
   await page.keyboard.press('Escape');
   await expect(page.getByRole('heading', { name: 'Сообщества VK' })).toBeVisible();
   await page.keyboard.press('Escape');
-  await photo(page, 'settings-leave');
   await button(page, 'Не сохранять').tap();
   await expect(save(page)).toHaveCount(0);
   await button(page, 'Сообщества VK').tap();
@@ -257,7 +249,6 @@ test('a switch saves at once, but not what waits for «Сохранить»; the
   await expect.poll(async () => (await stored(account)).notify_errors).toBe(false);
   await errors.tap();
   await expect.poll(async () => (await stored(account)).notify_errors).toBe(true);
-  await photo(page, 'settings-notifications');
   await expect(errors).toBeChecked();
   expect((await loadGroups(account))[KITCHEN]?.hashtags).toBe('');
   await save(page).tap();

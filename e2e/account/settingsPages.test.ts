@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Settings } from '@/records/settings/settings';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button as anyButton, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string) => anyButton(page, name).filter({ visible: true }).last();
@@ -52,7 +52,6 @@ test.describe('AI', () => {
     await key.pressSequentially('s');
     await key.press('Backspace');
     await expect(page.getByText('Сохранённый будет удалён')).toBeVisible();
-    await photo(page, 'settings-ai-removing');
     await button(page, 'Оставить сохранённый').tap();
     await expect(button(page, 'Сохранить')).toHaveCount(0);
 
@@ -233,7 +232,6 @@ test('a deletion time is asked about before it is set or shortened', async ({ pa
   const hours = async () => (await stored(account)).garage_auto_delete_hours;
   await open(page, 'Гараж');
   await button(page, '3 дня').tap();
-  await photo(page, 'settings-garage-question');
   await button(page, 'Отмена').tap();
   expect(await hours()).toBe(null);
   await button(page, '3 дня').tap();

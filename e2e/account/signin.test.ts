@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button } from '../user';
 
 test.use({ startSignedIn: false, data: {} });
@@ -12,7 +12,6 @@ test('signs in: a wrong password, no network and a hasty finger cost nothing', a
   account,
 }) => {
   await page.goto('/');
-  await photo(page, 'login');
   await field(page, 'Email').fill(` ${account.email} `);
   await field(page, 'Email').press('Enter');
   await expect(field(page, 'Пароль')).toBeFocused();
@@ -25,7 +24,6 @@ test('signs in: a wrong password, no network and a hasty finger cost nothing', a
   await field(page, 'Пароль').fill(account.password);
   await button(page, 'Войти').tap();
   await expect(page.getByRole('alert')).toHaveText(/^Нет связи с сервером/);
-  await photo(page, 'login-offline');
   await page.context().setOffline(false);
 
   await account.fault({ path: '/auth/login', held: 'request' });
@@ -64,7 +62,6 @@ test('registers once both consents are given; a taken e-mail is told beside its 
   await button(page, 'Зарегистрироваться').tap();
   await expect(page.getByText('Аккаунт с такой почтой уже есть')).toBeVisible();
   await expect(field(page, 'Email')).toBeFocused();
-  await photo(page, 'register-taken');
 
   await field(page, 'Email').fill(`new-${account.email}`);
   await page.context().setOffline(true);
@@ -86,7 +83,6 @@ test('sets a new password with the code from the letter', async ({ page, account
   await button(page, 'Отправить код').tap();
   await expect(page.getByRole('alert')).toHaveText(/^Нет связи с сервером/);
   await page.context().setOffline(false);
-  await photo(page, 'reset-email');
   // The letter may have come although the reply was lost.
   await page.getByText('Ввести код').tap();
   await expect(field(page, 'Код из письма')).toBeVisible();
@@ -114,7 +110,6 @@ test('sets a new password with the code from the letter', async ({ page, account
   await field(page, 'Код из письма').fill('111111');
   await button(page, 'Сменить пароль').tap();
   await expect(page.getByRole('alert')).toHaveText('Неверный или устаревший код');
-  await photo(page, 'reset-code');
   await field(page, 'Код из письма').fill('123456');
   await button(page, 'Сменить пароль').tap();
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { openTab } from '../user';
 
 const message = 'Не открывается стена, снимок ниже';
@@ -32,7 +32,6 @@ async function write(page: Page) {
 
 test('feedback with a picture reaches the service', async ({ page, account }) => {
   await write(page);
-  await photo(page, 'feedback');
   await page.getByRole('button', { name: 'Отправить' }).tap();
   await expect(page.getByText('Спасибо, сообщение ушло.')).toBeVisible();
   const [request] = await account.log('POST', '/feedback/submit');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { confirmEmail, inviteToTeam, joinTeam } from '../../service/testing/testTeam';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button, leaveApp, openTab, press, returnToApp } from '../user';
 
 // The account on screen is an editor, who needs no VK of his own.
@@ -32,7 +32,6 @@ test('an editor confirms his address, accepts, sees his communities and the hist
   await leaveApp(page);
   await returnToApp(page);
   await code.fill('12-34 56');
-  await photo(page, 'team-invitation');
   await press(page, 'Подтвердить почту');
   await press(page, 'Принять');
   await expect(page.getByText('Вы в команде «Редакция»')).toBeVisible();
@@ -174,7 +173,6 @@ test('an invited editor comes past the VK login to the garage of his team', asyn
   await inviteToTeam(account, [TOWN]);
   await confirmEmail(account);
   await page.goto('/?wizard');
-  await photo(page, 'team-entry');
   await press(page, 'Вход для редакторов');
   await account.fault({ path: '/team/workspaces/*/communities', status: 502 });
   await press(page, 'Принять');
@@ -182,14 +180,12 @@ test('an invited editor comes past the VK login to the garage of his team', asyn
   await press(page, 'Редакция');
   await expect(page.getByRole('tab', { name: 'Гараж', selected: true })).toBeVisible();
   await expect(button(page, /^Выбрать группу гаража: Город у моря/)).toBeVisible();
-  await photo(page, 'team-entered');
   // An editor needs no VK of his own, at no later start either.
   const settings = page.waitForResponse(/\/settings$/);
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Гараж' })).toBeVisible();
   await settings;
   await expect(button(page, 'Добавить ярлык')).toBeVisible();
-  await photo(page, 'team-editor-home');
   await expect(page.getByText('Войдите через ВКонтакте')).toHaveCount(0);
 });
 

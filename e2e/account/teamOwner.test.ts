@@ -3,7 +3,7 @@ import type { TeamWorkspace } from '@/records/team';
 import { KITCHEN, SHELTER, TOWN } from '../../service/demo/communities';
 import { testAccount } from '../../service/testing/testAccount';
 import { joinTeam, testTeam } from '../../service/testing/testTeam';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button, leaveApp, openTab, press, returnToApp, tick, waitInVain } from '../user';
 
 async function openTeams(page: Page) {
@@ -62,7 +62,6 @@ test('an owner makes a team, connects communities, invites an editor, narrows an
   await press(page, 'История командной работы');
   await expect(page.getByText('Исключение из команды · готово')).toBeVisible();
   await expect(page.getByText('Изменён доступ к группам · готово')).toBeVisible();
-  await photo(page, 'team-history');
   await press(page, 'Назад');
 
   await press(page, 'Закрыть команду');
@@ -135,9 +134,7 @@ test('communities that the service refuses are asked for again from the invitati
   await openTeams(page);
   await press(page, 'Редакция');
   await expect(page.getByText('Не загрузились. Сервис обновляется')).toBeVisible();
-  await photo(page, 'team-refused');
   await press(page, 'Пригласить редактора');
-  await photo(page, 'team-invite-refused');
   await account.clearFaults();
   await press(page, 'Повторить');
   await expect(page.getByRole('checkbox', { name: 'Город у моря' })).toBeVisible();

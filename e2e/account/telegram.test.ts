@@ -3,7 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button, isKept, press, tick } from '../user';
 
 test.use({
@@ -36,7 +36,6 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   await openPage(page);
   const token = page.getByLabel('Bot Token', { exact: true });
   await expect(token).toHaveValue('***');
-  await photo(page, 'settings-telegram');
   await token.tap();
   await expect(token).toHaveValue('');
   const chat = page.getByLabel('Chat ID', { exact: true });
@@ -63,7 +62,6 @@ test('a touched token stays, the video switch saves itself alone, all communitie
   await expect(chat).toHaveValue('@second');
 
   await tick(page, 'Город у моря');
-  await photo(page, 'settings-telegram-all');
   await button(page, 'Отмена').tap();
   await tick(page, 'Тёплая кухня');
   await account.request('POST', '/settings', { utm_source: 'elsewhere' });

@@ -2,7 +2,7 @@ import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inHours, inTown, openGarage, section } from '../garageTab';
 import { answer, button, leaveApp, openTab, returnToApp } from '../user';
 
@@ -37,7 +37,6 @@ test('a planned post is found among those of the next community, and goes out th
   await openGarage(page);
   await section(page, 'С таймером, 1').tap();
   await expect(page.getByText(/^Сообщество больше не подключено/)).toBeVisible();
-  await photo(page, 'disconnected-post');
   await button(page, 'Открыть запись').first().tap();
   await button(page, /^Группа публикации/).tap();
   await page.getByRole('radio', { name: 'Тёплая кухня' }).tap();
@@ -63,7 +62,6 @@ test('an answer to a subscriber waits until the community is connected again', a
   await returnToApp(page);
   await expect(page.getByText('Сообщество не подключено')).toBeVisible();
   await expect(button(page, 'Добавить ключ')).toBeHidden();
-  await photo(page, 'disconnected-messages');
 
   const { vk_token, groups } = before;
   await account.request('POST', '/settings', { vk_token, groups });
@@ -84,7 +82,6 @@ test('an older notification about it leads to where it can be connected again', 
   })) {
     await page.goto(`/?push=${JSON.stringify({ type, group_id: TOWN })}`);
     await expect(page.getByText(`чтобы открыть «${title}»`)).toBeVisible();
-    await photo(page, `disconnected-${type}`);
   }
   await button(page, 'Открыть сообщества').tap();
   await expect(button(page, 'Добавить сообщество')).toBeVisible();

@@ -3,7 +3,7 @@ import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, leaveApp, misleadClock, openTab, returnToApp } from '../user';
 
 const link = (id: number) => `https://vk.com/wall-${KITCHEN}_${id}`;
@@ -49,7 +49,6 @@ test('ten links, two of them dead and one reply lost: eight posts, however often
   await press(page, 'Разместить все (10)');
   await expect(page.getByText(/^#1: Пост не найден в ВК\s#2: Пост не найден в ВК$/)).toBeVisible();
   await expect(fields(page)).toHaveCount(3);
-  await photo(page, 'home-failed');
   expect(await posts(account)).toEqual(inTown(good));
 
   await account.fault({ method: 'POST', path: '/posts', held: 'request' });
@@ -201,7 +200,6 @@ test('links sent without a connection can be stopped, and are out once after all
   await page.context().setOffline(true);
   await press(page, 'Разместить все (2)');
   await expect(page.getByText(/^Связь прервалась. Продолжим сами/)).toBeVisible();
-  await photo(page, 'home-offline');
   await press(page, 'Остановить');
   await expect(page.getByText(/Остановлено. Отправьте ещё раз/).first()).toBeVisible();
   await press(page, 'Разместить все (2)');

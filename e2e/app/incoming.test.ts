@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { communityKey, ownKey } from '../../service/vk/demoKeys';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, openGarage, section } from '../garageTab';
 import { share } from '../share';
 import { button, leaveApp, returnToApp } from '../user';
@@ -161,7 +161,6 @@ test('what other apps share becomes a new post', async ({ page }) => {
     { weblink: 'https://example.com/%D0%BC%D1%91%D0%B4' },
   );
   await expect(composerText(page)).toHaveValue('Ярмарка в субботу\nhttps://example.com/мёд');
-  await photo(page, 'shared-text');
 
   // The text is unsaved: neither a push nor pictures for another post may take it away unasked.
   await tapPush(page, { type: 'post_published' });
@@ -178,7 +177,6 @@ test('what other apps share becomes a new post', async ({ page }) => {
   await expect(composerText(page)).toHaveValue('');
   // Only what has been uploaded can be opened.
   await expect(page.getByRole('button', { name: /^Открыть фото/ })).toHaveCount(2);
-  await photo(page, 'shared-pictures');
 });
 
 test('what is shared while pictures are still being read waits for its turn', async ({ page }) => {
@@ -278,7 +276,6 @@ test.describe('with unread answers', () => {
     await page.goto('/');
     await expect(page.getByRole('tab', { name: 'Ещё' })).toContainText('99+');
     await expect(page.getByRole('tab', { name: 'Le' })).toContainText(/^\d+$/);
-    await photo(page, 'tab-badges');
   });
 });
 

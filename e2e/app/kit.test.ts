@@ -2,7 +2,7 @@ import { buildWeb } from '../../scripts/buildWeb';
 import { phone } from '../../scripts/phoneBrowser';
 import { startService } from '../../service/startService';
 import { testAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { signedIn } from '../signedIn';
 import { isStill } from '../user';
 
@@ -19,16 +19,6 @@ test.beforeAll(async () => {
 test.afterAll(() => kit?.close());
 
 test.beforeEach(({ page }) => page.goto(kit.url));
-
-test('every control can be looked at', async ({ page }) => {
-  test.slow();
-  const places = ['Все', 'Отложить', 'Запись с меню', 'Вишня', 'Повторить'];
-  for (const [index, name] of places.entries()) {
-    const control = page.getByText(name, { exact: true }).first();
-    await control.evaluate((element) => element.scrollIntoView({ block: 'center' }));
-    await photo(page, `kit-${index + 1}`);
-  }
-});
 
 test('back closes the newest sheet, and none that is busy', async ({ page }) => {
   const below = page.getByRole('button', { name: 'Копировать ссылку' });
@@ -99,7 +89,6 @@ test('a sheet about a chosen post: another can be chosen while it closes, typed 
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await menuButton('Афиша').tap();
   await expect(page.getByRole('button', { name: 'Удалить пост' })).toBeInViewport({ ratio: 1 });
-  await photo(page, 'menu-sheet');
   await page.getByRole('button', { name: 'Удалить пост' }).tap();
   await page.getByRole('button', { name: 'Отмена' }).tap();
 
@@ -112,7 +101,6 @@ test('a sheet about a chosen post: another can be chosen while it closes, typed 
 
   const field = page.getByPlaceholder('Например, завтра в 10');
   await field.fill('вчера');
-  await photo(page, 'form-sheet');
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Остаться' }).tap();
   await page.getByRole('button', { name: 'Поставить' }).tap();
@@ -144,7 +132,6 @@ test('a beacon opens help at its heading', async ({ browser }) => {
   await expect(page.getByRole('tab', { name: 'Парсеры' })).toBeInViewport();
   const heading = page.getByRole('heading', { name: 'Расписание' });
   await expect.poll(async () => (await heading.boundingBox())?.y).toBeLessThan(250);
-  await photo(page, 'help-at-heading');
   await page.keyboard.press('Escape');
   await expect(heading).toBeHidden();
   await page.close();
@@ -155,7 +142,6 @@ test('a menu stays inside the window and closes without a choice', async ({ page
   await button.evaluate((element) => element.scrollIntoView({ block: 'end' }));
   await button.tap();
   await expect(page.getByRole('button', { name: 'Стереть запись' })).toBeInViewport({ ratio: 1 });
-  await photo(page, 'menu');
   await page.keyboard.press('Escape');
   await expect(page.getByText('Стереть запись')).not.toBeAttached();
   await button.tap();

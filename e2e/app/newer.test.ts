@@ -7,7 +7,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { joinTeam } from '../../service/testing/testTeam';
 import { wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, section, uuid } from '../garageTab';
 import { button, openTab, press } from '../user';
 
@@ -67,7 +67,6 @@ test.describe('a bot of a newer version', () => {
     await press(page, 'Город у моря');
     await button(page, /^Развернуть кнопку меню «(?!Реклама|Частые)/).tap();
     await expect(page.getByText('Настроено в новой версии Razude').first()).toBeVisible();
-    await photo(page, 'newer-bot');
     await page.getByLabel('Подпись кнопки меню').fill('Отзыв');
     await visible(page, 'Сохранить').tap();
     await expect(page.getByText('Настройки сохранены')).toBeVisible();
@@ -105,9 +104,7 @@ test.describe('states and kinds of a newer service', () => {
     await expect(page.getByText('Каток открыт')).toBeVisible();
     await expect(visible(page, 'Отправить')).toHaveCount(1);
     await expect(page.getByText('Удалить все (1)')).toBeVisible();
-    await photo(page, 'newer-garage');
     await button(page, 'Открыть запись').first().tap();
-    await photo(page, 'newer-post');
     await press(page, 'Назад');
 
     await page.getByRole('tab', { name: 'Ещё' }).tap();
@@ -115,7 +112,6 @@ test.describe('states and kinds of a newer service', () => {
     await press(page, /^Посуда со скидкой/);
     await expect(page.getByText(/не знает, подан ли отчёт/)).toBeVisible();
     await expect(page.getByText('Подать сейчас')).toBeHidden();
-    await photo(page, 'newer-report');
     await press(page, 'Назад');
 
     await page.getByRole('tab', { name: 'Парсеры' }).tap();
@@ -153,7 +149,6 @@ test.describe('VK', () => {
     await press(page, /^Артём Никитин/);
     await expect(page.getByPlaceholder('Сообщение...')).toBeVisible();
     await expect(page.getByText('Нет сообщений')).toBeHidden();
-    await photo(page, 'newer-chat');
   });
 
   test('a list of which nothing can be read is no empty one', async ({ page }) => {
@@ -161,7 +156,6 @@ test.describe('VK', () => {
     await openTab(page, 'Стена');
     await expect(page.getByText(/^Приложение не поняло ответ сервера/)).toBeVisible();
     await expect(page.getByText('Стена пуста')).toBeHidden();
-    await photo(page, 'newer-wall');
     await openInbox(page);
     await expect(page.getByText(/^Приложение не поняло ответ сервера/).last()).toBeVisible();
   });
@@ -177,7 +171,6 @@ test.describe('teams', () => {
     await openTab(page, 'Ещё');
     await press(page, 'Команда');
     await expect(button(page, 'Зрители')).toBeVisible();
-    await photo(page, 'newer-teams');
     await press(page, 'Редакция');
     await expect(page.getByText('Город у моря').filter({ visible: true })).toBeVisible();
   });

@@ -1,6 +1,6 @@
 import type { Note } from '@/records/notes';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, isKept } from '../user';
 
 const notes = [{ text: 'Реклама посуды' }, { text: 'Спросить про пирог' }];
@@ -20,7 +20,6 @@ test('a note begun before an edit waits for the field, also while the app is clo
   await expect(field).toHaveValue('Реклама посуды');
   await expect(field).toBeFocused();
   await field.fill('Реклама посуды: среда');
-  await photo(page, 'note-waits');
   await isKept(page, 'Реклама посуды: среда');
   await page.reload();
   await expect(field).toHaveValue('Реклама посуды: среда');

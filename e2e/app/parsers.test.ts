@@ -3,7 +3,7 @@ import type { Parser } from '@/records/parsers';
 import { SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button as anyButton, isKept, openTab } from '../user';
 
 const button = (page: Page, name: string) => anyButton(page, name).last();
@@ -28,7 +28,6 @@ test.describe('with a search of its own', () => {
   }) => {
     await openTab(page, 'Лента');
     await expect(page.getByText('Закат сегодня')).toBeVisible();
-    await photo(page, 'feed');
     const search = page.getByLabel('Поиск по VK');
     await page.mouse.move(180, 500);
     await page.mouse.wheel(0, 900);
@@ -39,7 +38,6 @@ test.describe('with a search of its own', () => {
     await button(page, 'Найти').click();
     await expect(page.getByText('Поиск: борщ һәм п’ять')).toBeVisible();
     await expect(page.getByText(/^Борщ, который/)).toBeVisible();
-    await photo(page, 'feed-search');
 
     await account.fault(
       { method: 'POST', path: '/parsers/*/to-garage', lost: 'reply' },
@@ -165,12 +163,10 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
 }) => {
   await openParsers(page);
   await expect(page.getByText('Нет парсеров')).toBeVisible();
-  await photo(page, 'parsers-none');
   await button(page, 'Добавить парсер').click();
   await page.getByLabel('Название *').fill('Новости');
   await page.getByLabel('URL источника *', { exact: true }).fill('https://example.com/news');
   await button(page, 'Своё').click();
-  await photo(page, 'parser-new');
 
   // Another tab's way into the settings leaves what is typed alone.
   await page.getByRole('tab', { name: 'Настройки' }).click();
@@ -190,7 +186,6 @@ test('a site’s parser is made, its run outlives the app, and both are found ag
   expect(await parsers(account)).toMatchObject([
     { parser_type: 'site', default_groups: [String(TOWN)], post_immediately: false },
   ]);
-  await photo(page, 'parsers');
 
   await button(page, 'Запустить сейчас').click();
   await answer(page, 'Запустить');
@@ -251,7 +246,6 @@ test.describe('a parser that another device changes too', () => {
 
     await button(page, 'Новости: настройки').click();
     await page.getByLabel('Название', { exact: true }).fill('Новости района');
-    await photo(page, 'parser-detail');
     await account.request('PATCH', path, { post_immediately: false });
     await isKept(page, 'Новости района');
     // The edit outlives the app.

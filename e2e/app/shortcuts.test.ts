@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Shortcut } from '@/records/shortcuts';
 import { KITCHEN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, openGarage, section, uuid } from '../garageTab';
 import { answer, button } from '../user';
 
@@ -63,7 +63,6 @@ test('three shortcuts are made, put into another order twice in a row, and do wh
   await press(page, 'Выше: Афиша');
   await press(page, 'Выше: Афиша');
   await expect(button(page, 'Выше: Афиша')).toHaveCount(0);
-  await photo(page, 'shortcuts');
   await account.letGo();
   const order = ['Афиша', 'Опубликовать следующий', 'Тёплая кухня'];
   await expect.poll(() => shortcuts(account)).toEqual(order);
@@ -82,7 +81,6 @@ test('three shortcuts are made, put into another order twice in a row, and do wh
   const question = page.getByRole('alertdialog');
   await expect(question).toContainText('Вместе с ним: подпись админа');
   await expect(question).toContainText('Источник: Анна Белова');
-  await photo(page, 'next-post-question');
   await answer(page, 'Отправить');
   await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
   expect(await sentPosts(account)).toEqual(['Каток открыт']);
@@ -169,7 +167,6 @@ test.describe('with a post for another community, which a stranger has written t
     await page.goto('/');
     await press(page, 'Дальше');
     const question = page.getByRole('alertdialog');
-    await photo(page, 'publish-next');
     await expect(question).toContainText('«Продам гараж. Ветер {ветер} м/с»');
     await expect(question).toContainText('фото (2), опрос');
     await expect(question).toContainText('Вместо значения читатели увидят «{ветер}»');

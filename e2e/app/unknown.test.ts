@@ -1,5 +1,5 @@
 import { TOWN } from '../../service/demo/communities';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { button, openTab } from '../user';
 
 const FAILS = { status: 500, times: 99, body: { detail: 'Сбой' } };
@@ -16,17 +16,14 @@ test('what could not be loaded is told as unknown until it comes', async ({ page
   const push = { type: 'comment_guard', group_id: TOWN, tab: 'journal' };
   await page.goto(`/?push=${JSON.stringify(push)}`);
   await expect(page.getByText(/неизвестно, включён ли он/)).toBeVisible();
-  await photo(page, 'unknown-guard');
   await page.keyboard.press('Escape');
 
   await openTab(page, 'Стена');
   await expect(page.getByText(/^Таймеры удаления не загрузились/)).toBeVisible();
   await expect(button(page, /^Не получилось узнать, онлайн ли/)).toBeVisible();
-  await photo(page, 'unknown-timers');
 
   await page.goto(`/?push=${JSON.stringify({ type: 'new_message', group_id: TOWN })}`);
   await expect(page.getByText('Не получилось узнать, онлайн ли сообщество')).toBeVisible();
-  await photo(page, 'unknown-online');
   await expect(page.getByText('Повторить')).toBeVisible();
   // It is asked for by itself, too.
   await account.clearFaults();

@@ -3,7 +3,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoCover } from '../../service/demo/cover';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, isKept, openTab, switchElsewhere } from '../user';
 
 type Design = { blocks: { text: string }[]; stickers: { sticker_id: string }[] };
@@ -42,7 +42,6 @@ test('the newest design wins: in the preview, in the editor and on the cover', a
     .toBe(false);
   await page.waitForTimeout(300);
   await expect(picture(page)).toHaveAttribute('src', shown ?? '');
-  await photo(page, 'cover');
 
   await account.fault({ path: '/vk/cover/update', held: 'request' });
   await button(page, 'Обновить обложку').click();

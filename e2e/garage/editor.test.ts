@@ -2,24 +2,18 @@ import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
-import { inHours, inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
+import { expect, test } from '../fixtures';
+import { inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
 import { addPhotos, answer, button, isKept, waitInVain } from '../user';
 
-const photos = Array.from({ length: 10 }, (_, index) => ({
-  type: 'photo',
-  url: picture((['sea', 'town', 'hills', 'cat'] as const)[index % 4] ?? 'sea', index + 1),
-}));
-
 const textField = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
-const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*(таймер|Ошибка)/ });
+const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*таймер/ });
 
 /** Opens the editor of the account's only post. */
-async function openPost(page: Page, title: string | null = 'Без таймера') {
+async function openPost(page: Page) {
   await openGarage(page);
-  if (title) await section(page, title).click();
+  await section(page, 'Без таймера').click();
   await card(page).click();
   await expect(textField(page)).toBeVisible();
 }
@@ -29,32 +23,6 @@ const stored = (account: TestAccount) =>
 
 const saves = async (account: TestAccount) =>
   (await account.log('PATCH', `/garage/${uuid(1)}`)).map(({ query, body }) => [query.if_rev, body]);
-
-const looks = {
-  plain: { post_text: 'Кто знает, где в городе чинят зонты?' },
-  pictures: { post_text: 'Десять видов нашего города', post_attachments: photos },
-  failed: {
-    post_text: 'Что подарить соседке на новоселье?',
-    status: 'failed',
-    scheduled_at: inHours(-1),
-    fail_reason: 'Слишком много публикаций за сутки. Попробуйте завтра',
-    source_url: 'https://example.com/%D1%81%D0%BE%D0%B2%D0%B5%D1%82',
-    include_source: true,
-  },
-};
-
-for (const [name, post] of Object.entries(looks)) {
-  test.describe(name, () => {
-    test.use({ data: inTown([post]) });
-    test(`a ${name} post in its editor`, async ({ page }) => {
-      await openPost(page, name === 'failed' ? null : undefined);
-      await photo(page, `editor-${name}`);
-      await button(page, 'Дополнительно').click();
-      await page.getByText('Геопозиция').scrollIntoViewIfNeeded();
-      await photo(page, `editor-${name}-options`);
-    });
-  });
-}
 
 test.describe('a post with options', () => {
   const post = {
@@ -75,7 +43,6 @@ test.describe('a post with options', () => {
     await button(page, 'Дополнительно').click();
     await page.getByRole('checkbox', { name: 'Комментарий и закрыть' }).click();
     await expect(page.getByText(/Комментарии под постом будут открыты/)).toBeVisible();
-    await photo(page, 'editor-own-comment');
     await button(page, 'Убрать').click();
     await expect(page.getByText('Ждём вас с десяти')).toBeHidden();
     const opened = { auto_comment_text: null, close_comments: false };
@@ -133,7 +100,6 @@ test.describe('one post', () => {
     await answer(page, 'Отправить');
     await expect(page.getByText(/узнаём, вышел ли пост/).last()).toBeVisible();
     await expect(page.getByText('Отправлен', { exact: true })).toBeHidden();
-    await photo(page, 'editor-looking');
   });
 
   test('is edited by two people: neither version is lost', async ({ page, account, browser }) => {
@@ -150,7 +116,6 @@ test.describe('one post', () => {
     await textField(page).fill('Афиша на воскресенье');
     await button(page, 'Сохранить').click();
     await expect(choice(page)).toBeVisible();
-    await photo(page, 'editor-conflict');
     expect(await stored(account)).toMatchObject({ post_text: 'Афиша на субботу' });
     await button(page, 'Оставить мои правки').click();
     await expect(choice(page)).toBeHidden();
@@ -221,7 +186,6 @@ test.describe('one post', () => {
     await account.request('DELETE', `/garage/${uuid(1)}`);
     await openGarage(page);
     await expect(button(page, 'Открыть')).toBeVisible();
-    await photo(page, 'editor-orphan');
     await button(page, 'Открыть').click();
     await expect(textField(page)).toHaveValue('Афиша на субботу');
   });
@@ -311,13 +275,11 @@ test.describe('one post', () => {
     await page.getByRole('checkbox', { name: 'Расписание' }).click();
     const days = page.getByRole('textbox', { name: 'Расписание публикаций' });
     await days.fill(sevenPosts);
-    await photo(page, 'editor-series');
     await button(page, 'Создать публикации по расписанию').click();
     await expect(page.getByText('Будет создано 7 публикаций')).toBeVisible();
     await expect(
       page.getByText(/^01\.08\.\d\d в 12:00, .* и ещё 2\.\.\.\s+Сообщество: Город у моря$/),
     ).toBeVisible();
-    await photo(page, 'editor-series-question');
     await account.fault({ method: 'POST', path: '/garage/schedule', held: 'request' });
     await button(page, 'Создать').click();
     await expect(button(page, 'Создать публикации по расписанию')).toBeDisabled();
@@ -444,7 +406,6 @@ test.describe('one post', () => {
     await answer(page, 'Отправить');
     await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
     await expect(textField(page)).toHaveAttribute('readonly');
-    await photo(page, 'editor-sent');
     expect(await stored(account)).toMatchObject({ post_text: 'Новая афиша', status: 'sent' });
   });
 });
@@ -462,7 +423,6 @@ test('a post just written: opened again after a failure, edited elsewhere, delet
   );
   await button(page, 'Сохранить').click();
   await expect(page.getByText('Запись сохранена. Не удалось открыть редактор')).toBeVisible();
-  await photo(page, 'editor-created-failed');
   await account.clearFaults();
   await button(page, 'Повторить').click();
   await expect(textField(page)).toHaveValue('Первая мысль');
@@ -527,8 +487,9 @@ test.describe('with AI', () => {
 });
 
 test.describe('a post with a poll', () => {
+  const picture = { type: 'photo', url: '/uploads/drawn/sea-1-600x400.svg' };
   const poll = { type: 'poll', vk_ref: `poll-${TOWN}_1`, title: 'Кто идёт?', answers_count: 2 };
-  test.use({ data: inTown([{ post_text: 'Афиша', post_attachments: [photos[0], poll] }]) });
+  test.use({ data: inTown([{ post_text: 'Афиша', post_attachments: [picture, poll] }]) });
 
   test('leaves it behind when it moves to another community, and has it again when it returns', async ({
     page,

@@ -3,8 +3,9 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoGarage, demoQueue } from '../../service/demo/garage';
 import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
+import { button } from '../user';
 
 const photos = (count: number) =>
   Array.from({ length: count }, (_, index) => ({
@@ -80,25 +81,16 @@ test.describe('every kind of post', () => {
     await openGarage(page);
     await expect(section(page, 'Ошибки, 1')).toBeVisible();
     await expect(section(page, 'Вышли с замечанием, 1')).toBeVisible();
-    await photo(page, 'garage-1-arrival');
     await section(page, 'Ошибки').click();
     await section(page, 'Вышли с замечанием').click();
     await section(page, 'Без таймера, 5').click();
-    await photo(page, 'garage-2-pending');
-    await page.mouse.move(200, 500);
-    await page.mouse.wheel(0, 900);
-    await photo(page, 'garage-3-pending');
-    await page.mouse.wheel(0, -2000);
+    await expect(page.getByText('Перенесли из ВК')).toBeVisible();
     await section(page, 'Без таймера').click();
     await section(page, 'С таймером, 7').click();
-    await page.getByText('3 поста').click();
-    await photo(page, 'garage-4-timer');
-    await page.mouse.wheel(0, 900);
-    await photo(page, 'garage-5-timer');
-    await page.mouse.wheel(0, -3000);
+    await expect(page.getByText('3 поста')).toBeVisible();
     await section(page, 'С таймером').click();
     await section(page, 'Предложенные, 1').click();
-    await photo(page, 'garage-6-suggested');
+    await expect(button(page, 'Одобрить')).toBeVisible();
   });
 });
 
@@ -140,7 +132,6 @@ test.describe('120 posts', () => {
     expect(await pages(account)).toEqual(['0', '50', '100']);
     await expect(section(page, 'Без таймера, 3')).toBeVisible();
     await expect(page.getByText('Запись 120')).toBeVisible();
-    await photo(page, 'garage-search');
     await section(page, 'Без таймера, 3').click();
     await expect(page.getByText('Запись 120')).toHaveCount(0);
     await field.fill('причал');
@@ -224,7 +215,6 @@ test.describe('several communities', () => {
     await page.reload();
     await page.getByRole('tab', { name: 'Гараж' }).click();
     await page.getByRole('button', { name: 'Выбрать группу гаража: Тёплая кухня' }).click();
-    await photo(page, 'garage-groups');
     await page.getByRole('radio', { name: 'Все', exact: true }).click();
     await expect(section(page, 'Без таймера, 4')).toBeVisible();
   });
@@ -242,7 +232,6 @@ test.describe('a refresh that fails', () => {
     const problem = page.getByRole('button', { name: /Повторить обновление Гаража/ });
     await expect(problem).toBeVisible();
     await expect(page.getByText('Кто знает, где чинят зонты?')).toBeVisible();
-    await photo(page, 'garage-refresh-failed');
 
     await account.clearFaults();
     await problem.click();
@@ -283,7 +272,6 @@ test.describe('an empty garage', () => {
     await expect(page.getByText('Очередь пуста')).toHaveCount(0);
     await page.getByRole('button', { name: 'Повторить' }).click();
     await expect(page.getByText('Очередь пуста')).toBeVisible();
-    await photo(page, 'garage-empty');
   });
 });
 

@@ -3,7 +3,7 @@ import type { GarageItem } from '@/records/posts/garage';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inHours, inTown, onDay, openGarage, section, uuid } from '../garageTab';
 import { answer, button, isKept, isStill, openTab, waitInVain } from '../user';
 
@@ -105,7 +105,6 @@ test.describe('a post that VK did not answer for in time', () => {
     await button(page, 'Повторить').click();
     const question = page.getByRole('alertdialog');
     await expect(question).toContainText('Проверьте стену сообщества');
-    await photo(page, 'garage-maybe-published');
   });
 });
 
@@ -125,7 +124,6 @@ test.describe('a post on its way out', () => {
     await button(page, 'Отправить').first().click();
     await answer(page, 'Отправить');
     await expect(page.getByText('Отправляется…')).toBeVisible();
-    await photo(page, 'garage-sending');
     await button(page, 'Удалить').click();
     await expect(section(page, 'Без таймера, 1')).toBeVisible();
     await expect(page.getByText('Отправляется…')).toBeVisible();
@@ -168,7 +166,6 @@ test.describe('while a parser runs', () => {
     await expect(page.getByText('Выбрано: 1')).toBeVisible();
     await expect(page.getByLabel('Поиск по тексту')).toHaveValue('суббот');
     await expect(button(page, 'Выбрать группу гаража: Город у моря')).toBeVisible();
-    await photo(page, 'garage-parser-ended');
 
     await page.getByRole('tab', { name: 'Стена' }).tap();
     await page.getByRole('tab', { name: 'Гараж' }).tap();
@@ -339,7 +336,6 @@ test.describe('a post for the day after tomorrow', () => {
     await page.getByLabel('Дата', { exact: true }).last().fill(today);
     await button(page, 'ОК').click();
     await expect(page.getByText('сегодня в 11:35 · не сохранено')).toBeVisible();
-    await photo(page, 'day-without-time');
     await button(page, '11:35').click();
     await page.getByLabel('Время', { exact: true }).last().fill('19:00');
     await button(page, 'ОК').click();
@@ -376,7 +372,6 @@ test.describe('several posts', () => {
     await page.getByRole('checkbox', { name: /Ярмарка/ }).click();
     await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);
     await expect(page.getByRole('checkbox', { name: /Каток/ })).not.toBeChecked();
-    await photo(page, 'garage-selection');
     await page.getByRole('toolbar').getByText('Удалить').click();
     await answer(page, 'Удалить');
     await expect(page.getByText('Перемещено в корзину: 2')).toBeVisible();
@@ -386,7 +381,6 @@ test.describe('several posts', () => {
     await page.getByText('Открыть корзину').click();
     await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(/Гараж/);
     await expect(page.getByText('Удалено: ')).toHaveCount(2);
-    await photo(page, 'trash-full');
     await context.setOffline(true);
     await button(page, 'Вернуть').first().click();
     await answer(page, 'Восстановить');
@@ -416,7 +410,6 @@ test.describe('several posts', () => {
     await button(page, 'Очистить').click();
     await answer(page, 'Очистить');
     await expect(page.getByText('Корзина пуста')).toBeVisible();
-    await photo(page, 'trash-empty');
     await page.getByRole('tab', { name: 'Стена' }).click();
     await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName('Стена');
     await page.keyboard.press('Escape');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, onDay, openGarage } from '../garageTab';
 import { leaveApp, returnToApp } from '../user';
 
@@ -59,7 +59,6 @@ test.describe('a full calendar', () => {
   test('turns months without end, filters, and opens a post', async ({ page }) => {
     test.slow();
     await openCalendar(page);
-    await photo(page, 'calendar-month');
     const months: string[] = [];
     const label = heading(page, /^[А-Я][а-я]+ \d{4}$/);
     for (const dx of [-300, -300, -300, -300, 300, 300, 300, 300, 300]) {
@@ -78,14 +77,11 @@ test.describe('a full calendar', () => {
     await page.getByRole('button', { name: '1 Реклама' }).click();
     await page.getByRole('button', { name: '2 Без таймера' }).click();
     await expect(page.getByText('Ожидают размещения')).toBeVisible();
-    await photo(page, 'calendar-pending');
     await page.getByRole('button', { name: '2 Без таймера' }).click();
 
     await page.getByRole('button', { name: 'Неделя' }).click();
-    await photo(page, 'calendar-week');
 
     await page.getByText('Закат на набережной').click();
-    await photo(page, 'calendar-preview');
     await page.getByRole('button', { name: 'Удалить' }).click();
     await expect(page.getByText('Запись перемещена в корзину')).toBeVisible();
     await expect(page.getByText('Закат на набережной')).toBeHidden();
@@ -123,7 +119,6 @@ test.describe('a calendar with one advertisement', () => {
     await page.getByLabel('Поиск по тексту').fill('каток');
     await expect(page.getByText('Посуда со скидкой')).toBeHidden();
     await expect(page.getByText('Только реклама')).toBeVisible();
-    await photo(page, 'calendar-hidden');
     await page.getByText('Показать все').click();
     await expect(rink).toBeVisible();
     await expect(page.getByText('Посуда со скидкой')).toBeVisible();
@@ -158,7 +153,6 @@ test.describe('an empty calendar', () => {
     await page.clock.install({ time: now });
     await openCalendar(page);
     await expect(page.getByText('Нет публикаций')).toBeVisible();
-    await photo(page, 'calendar-empty');
     await page.getByRole('button', { name: 'Неделя' }).click();
     const format = { day: 'numeric', month: 'long', timeZone: 'Europe/Moscow' } as const;
     const name = now.toLocaleDateString('ru', format);
@@ -229,7 +223,6 @@ test.describe('an evening', () => {
     await page.clock.install({ time: onDay(1, 14, 20) });
     await openCalendar(page);
     await page.getByRole('button', { name: 'Новый пост: Сегодня' }).click();
-    await photo(page, 'composer-planned');
     await expect(page.getByRole('button', { name: /^Время: (1[5-9]|2[0-2]):00$/ })).toBeVisible();
   });
 });

@@ -3,7 +3,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
-import { test as base, expect, photo } from '../fixtures';
+import { test as base, expect } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
 import { share } from '../share';
 import {
@@ -82,10 +82,8 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await button(page, 'Создать запись').tap();
   await field(page).fill('Концерт на набережной');
   await expect(page.getByText('В: Город у моря · команда «Редакция»')).toBeVisible();
-  await photo(page, 'team-composer');
   await page.getByRole('checkbox', { name: 'Подпись админа' }).tap();
   await expect(page.getByRole('alertdialog')).toContainText('имя владельца команды, а не ваше');
-  await photo(page, 'team-signature');
   await answer(page, 'Показать подпись');
   await page.getByRole('checkbox', { name: 'Таймер' }).tap();
 
@@ -106,7 +104,6 @@ test('an editor writes for his team, plans, and finds its garage again after a r
   await button(page, 'Сохранить и закрыть').tap();
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   await expect(page.getByText('Концерт на набережной')).toBeVisible();
-  await photo(page, 'team-garage');
   expect(await owner.garage()).toMatchObject([
     {
       post_text: 'Концерт на набережной',
@@ -223,7 +220,6 @@ test('access that ends while he types leaves the editor his text, and the phone 
   await button(page, 'Сохранить').tap();
   const notice = page.getByText(/^Доступ к группе закрыт\. Ваш текст скопирован/);
   await expect(notice).toBeVisible();
-  await photo(page, 'team-access-ended');
   await button(page, 'Понятно').tap();
   await expect(notice).toBeHidden();
   await expect(groupChoice(page)).toHaveAccessibleName('Выбрать группу гаража: Город у моря');
@@ -311,7 +307,6 @@ test('with all communities shown, a new post asks for its own', async ({ page, o
   await button(page, 'Создать запись').tap();
   const question = page.getByText('Группа для новой записи');
   await expect(question).toBeVisible();
-  await photo(page, 'team-new-record');
   await page.keyboard.press('Escape');
   await expect(question).toBeHidden();
   await button(page, 'Создать запись').tap();

@@ -3,7 +3,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import type { QueuedPost } from '../../service/vk/vkQueue';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inHours, onDay, openGarage, section } from '../garageTab';
 import { answer, button, isKept, misleadClock } from '../user';
 
@@ -58,7 +58,6 @@ test('a suggestion is corrected and stands on the wall once, though the reply wa
 }) => {
   await openSuggestion(page);
   await expect(page.getByText('Анна Ветрова → Город у моря')).toBeVisible();
-  await photo(page, 'suggested');
   await page.getByLabel('Текст поста').fill('Отдам коляску');
   await account.fault({ path: `/vk/${-TOWN}/31/approve`, lost: 'reply' });
   await button(page, 'Сохранить и опубликовать').click();
@@ -92,10 +91,8 @@ test('a suggestion stays until its story is certain', async ({ page, account }) 
     { path: '/posts/by-request/*', held: 'reply' },
   );
   await button(page, 'Опубликовать историю').click();
-  await photo(page, 'suggested-story');
   await answer(page, 'Опубликовать');
   await expect(page.getByText(/узнаём, вышел ли пост/)).toBeVisible();
-  await photo(page, 'suggested-story-checked');
   await account.letGo();
   await expect(page.getByText('История опубликована')).toBeVisible();
   const left = await account.request<QueuedPost[]>('GET', '/vk/suggested');
@@ -143,7 +140,6 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   account,
 }) => {
   await editPostponed(page);
-  await photo(page, 'postponed');
   await page.getByLabel('Текст поста').fill('Прогноз: солнце');
   await account.fault({ method: 'GET', path: '/vk/postponed', skip: 1, held: 'request', times: 9 });
   await button(page, 'Сохранить').click();
@@ -161,7 +157,6 @@ test('a postponed post keeps the media that VK can’t be told of, and moves to 
   await expect(page.getByText(/^Пост перенесён в Гараж/)).toBeVisible();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Прогноз: дождь');
   expect(await account.request('GET', '/vk/postponed')).toEqual([]);
-  await photo(page, 'moved');
 });
 
 test('a photo whose address is typed, but not added, is never left out of a postponed post', async ({
@@ -359,7 +354,6 @@ test('a queue of VK that could not be read is not told as empty', async ({ page,
   await account.fault({ method: 'GET', path: '/vk/postponed', status: 500, times: 2 });
   await openGarage(page);
   await expect(page.getByText(/Посты, которые ждут во ВКонтакте, не загрузились/)).toBeVisible();
-  await photo(page, 'queue-unread');
   await page.getByText(/не загрузились/).click();
   await section(page, 'С таймером').click();
   await expect(page.getByText('Прогноз')).toBeVisible();

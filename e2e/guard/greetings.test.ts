@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { BIRTHDAY_IMAGE_URL_PATTERN, type BirthdayConfigRead } from '@/records/settings/birthday';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, isKept } from '../user';
 
 const path = (group: number) => `/vk/birthday/${group}/config`;
@@ -53,7 +53,6 @@ test('greetings switched on stay on, though the reply gets lost while another de
   await text(page).fill('Недописанное');
   await button(page, /именинник/).tap();
   await expect(page.getByText(/^Сегодня праздник/)).toBeVisible();
-  await photo(page, 'greetings-post');
   // Back closes the post alone.
   await page.keyboard.press('Escape');
   await expect(text(page)).toHaveValue('Недописанное');

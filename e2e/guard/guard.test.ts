@@ -5,7 +5,7 @@ import { connectedAccount, connectedGroups } from '../../service/demo/connectedA
 import { demoPeople, FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button as anyButton, leaveApp, openTab, openWallPost, returnToApp } from '../user';
 
 const [DMITRY, MARINA] = [FIRST_PERSON + 1, FIRST_PERSON + 2];
@@ -155,7 +155,6 @@ test.describe('somebody banned for ever', () => {
     await openThread(page);
     await button(page, 'Удалить комментарий, Дмитрий Волков').click();
     await expect(told).toBeVisible();
-    await photo(page, 'delete-banned');
 
     await openGuard(page, 'journal');
     await button(page, 'Заблокировать').click();
@@ -278,7 +277,6 @@ test.describe('a rule with a star', () => {
     await account.happens('comments', { group: TOWN, person: 2, post: 900, text });
     await openGuard(page, 'journal');
     await expect(page.getByText('стоп-слово: *ставк*')).toBeVisible();
-    await photo(page, 'guard-journal');
     await account.fault({ path: `${base}/events/*`, lost: 'reply' });
     await button(page, 'Восстановить').click();
     await answer(page, 'Вернуть');
@@ -352,7 +350,6 @@ test.describe('a community stored by its short name', () => {
     await button(page, 'Заблокировать навсегда').click();
     await answer(page, 'Заблокировать');
     await expect(page.getByRole('alert')).toHaveText(detail);
-    await photo(page, 'guard-ban-refused');
     await button(page, 'Заблокировать навсегда').click();
     await answer(page, 'Заблокировать');
     await expect(page.getByText('Блокировка навсегда: Марина Ковалёва')).toBeVisible();

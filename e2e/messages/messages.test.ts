@@ -6,7 +6,7 @@ import { demoDialogs } from '../../service/demo/dialogs';
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { vkPhoto, vkVideo } from '../../service/vk/vkRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, isKept, isStill, openTab, switchElsewhere } from '../user';
 
 /** Has one unread message in the active community. */
@@ -52,7 +52,6 @@ test('what a customer and a colleague write arrives in the list and in the open 
 }) => {
   await openInbox(page);
   await expect(button(page, /Артём Никитин.*салюта/)).toBeVisible();
-  await photo(page, 'inbox');
   await account.happens('writes', { group: TOWN, person: 3, text: 'Где купить билеты?' });
   await expect(button(page, /Сергей Лебедев.*Где купить билеты/)).toBeVisible();
 
@@ -68,7 +67,6 @@ test('what a customer and a colleague write arrives in the list and in the open 
   for (const heard of ['Сергей Лебедев Ау', 'Вы На сайте']) {
     await expect(page.locator('body')).toMatchAriaSnapshot(`- text: /${heard}/`);
   }
-  await photo(page, 'chat');
 });
 
 test('the wall no longer counts a conversation that was just read', async ({ page, account }) => {
@@ -485,7 +483,6 @@ test('a group chat shows every message, and offers nothing that takes it for a p
   await expect(button(page, /открыть профиль/)).toHaveCount(0);
   await button(page, 'Действия с диалогом').click();
   await expect(button(page, 'Очистить историю')).toBeVisible();
-  await photo(page, 'group-chat-menu');
   for (const name of ['Заблокировать пользователя', 'Ссылка на профиль']) {
     await expect(button(page, name)).toHaveCount(0);
   }
@@ -517,7 +514,6 @@ test.describe('a message with a photo and a video', () => {
     await button(page, 'В Креатив').click();
     await expect(page.getByText('Не перенесено: видео')).toBeVisible();
     await expect(page.locator('img[src*="/sea-1-"]')).toBeVisible();
-    await photo(page, 'chat-photo-in-post');
     await button(page, 'Сохранить и закрыть').click();
     await expect
       .poll(() => account.garage())

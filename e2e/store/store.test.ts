@@ -3,7 +3,7 @@ import type { OrderMessage, ParserOrder } from '@/records/parserOrders';
 import type { Parser } from '@/records/parsers';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { signedIn } from '../signedIn';
 import { button, isKept, openTab, waitInVain } from '../user';
 
@@ -101,7 +101,6 @@ test('a parser from its order to its delivery, with one order and one message wh
   await button(page, 'Отправить фото').click();
   await (await dialog).setFiles(picture);
   await expect(button(page, 'Открыть фото')).toHaveCount(1);
-  await photo(page, 'order-chat');
   await expect(desk.getByText('Спасибо')).toHaveCount(2);
   await expect(button(desk, 'Открыть фото')).toHaveCount(1);
 
@@ -114,7 +113,6 @@ test('a parser from its order to its delivery, with one order and one message wh
   await button(desk, 'Подтвердить выдачу').click();
   await expect(desk.getByText('Парсер выдан')).toBeVisible();
   await expect(desk.getByText('Статус: active')).toBeVisible();
-  await photo(desk, 'staff-order');
 
   await button(page, 'Назад').click();
   await button(page, 'Магазин парсеров').click();

@@ -6,7 +6,7 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import {
   answer,
   button as anyButton,
@@ -85,7 +85,6 @@ test.describe('a post of another community than the active one', () => {
     await button(page, 'Ответить').click();
     await answerField(page).fill('В верхнем шкафу');
     await expect(page.getByText('От имени «Тёплая кухня»')).toBeVisible();
-    await photo(page, 'answer-elsewhere');
     await button(page, 'Отправить').click();
     await expect(page.getByText('Ответ отправлен')).toBeVisible();
     await expect(page.getByText('В верхнем шкафу')).toBeVisible();
@@ -98,7 +97,6 @@ test('an answer begun for one community goes there after a switch to another', a
   account,
 }) => {
   await openFeed(page);
-  await photo(page, 'comments-feed');
   await button(page, 'Ответить').click();
   await answerField(page).fill('За мысом');
   await switchElsewhere(page, account, KITCHEN);
@@ -129,7 +127,6 @@ test('who answers the next comment while an answer is refused sends neither to t
   await answerField(page).fill('За мостом');
   await account.letGo();
   await expect(page.getByText('вернётся в поле после этого ответа: «За мысом»')).toBeVisible();
-  await photo(page, 'answer-waits');
   await button(page, 'Отправить').click();
   await expect(page.getByText('Ответ отправлен')).toBeVisible();
   await expect(answerField(page)).toHaveValue('За мысом');
@@ -222,10 +219,8 @@ test.describe('people and communities', () => {
       .first()
       .click();
     await expect(page.getByText('Снял вчерашний закат')).toBeVisible();
-    await photo(page, 'vk-person');
     await page.getByRole('link', { name: 'Город у моря' }).click();
     await expect(page.getByText('Новости, афиша и закаты')).toBeVisible();
-    await photo(page, 'vk-community');
     await button(page, /^Комментарии: /)
       .first()
       .click();
@@ -425,7 +420,6 @@ test.describe('on the smallest phone with the largest letters', () => {
       await expect(answerField(page)).toBeInViewport({ ratio: 1 });
       // Only the room above its letters may be cut.
       await expect(page.getByText('От имени «Город у моря»')).toBeInViewport({ ratio: 0.95 });
-      await photo(page, `answer-cramped-${open.name}`);
       await expect(button(page, 'Отправить')).toBeInViewport({ ratio: 1 });
       await button(page, 'Отправить').click();
       await expect(page.getByText('Ответ отправлен')).toBeVisible();
@@ -452,11 +446,9 @@ test.describe('without the community’s key', () => {
     await openWallPost(page, 'Без обсуждения');
     await expect(page.getByText('Комментарии к этому посту закрыты')).toBeVisible();
     await expect(button(page, 'Написать комментарий')).toHaveCount(0);
-    await photo(page, 'comments-closed');
     await page.keyboard.press('Escape');
 
     await openWallPost(page, 'Город просыпается');
-    await photo(page, 'comments-without-key');
     await button(page, 'Ответить').click();
     await answer(page, 'Добавить ключ');
     await page.getByRole('textbox', { name: 'Ключ сообщества' }).fill(communityKey(TOWN));
@@ -474,9 +466,7 @@ test.describe('without the community’s key', () => {
     await button(page, 'Написать комментарий').click();
     await answer(page, 'Добавить ключ');
     await page.getByRole('textbox', { name: 'Ключ сообщества' }).fill(communityKey(TOWN));
-    await photo(page, 'key-asked');
     await button(page, 'Сохранить').click();
     await expect(answerField(page)).toBeVisible();
-    await photo(page, 'key-saved');
   });
 });

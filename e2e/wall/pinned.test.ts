@@ -4,7 +4,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { vkPhoto } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, section } from '../garageTab';
 import { addPhotos, answer, button, isKept, openTab } from '../user';
 
@@ -46,7 +46,6 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
   account,
 }) => {
   await openPin(page);
-  await photo(page, 'pinned');
   const text = page.getByLabel('Текст поста');
   await expect(text).toHaveValue('Правила 25');
   await text.fill('Недописа');
@@ -66,7 +65,6 @@ test('one pin stands after the reply to its pinning was lost; a cycle never publ
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   expect(await readWall(account)).toEqual(['📌 Правила {год}', 'Новость']);
   expect(await config(account)).toMatchObject({ text: 'Правила {год}', current_post_id: 902 });
-  await photo(page, 'pinned-replaced');
 
   await button(page, 'Удалить закреп').click();
   await answer(page, 'Удалить');
@@ -94,7 +92,6 @@ test.describe('a pin that the garage has published', () => {
     await openTab(page, 'Гараж');
     await section(page, 'Без таймера').click();
     await expect(button(page, 'Открыть запись')).toHaveCount(3);
-    await photo(page, 'deleted-at-vk');
     await expect(button(page, 'Отправить')).toHaveCount(0);
   });
 });
@@ -158,7 +155,6 @@ test('what a colleague has changed in a pin meanwhile is replaced only after a q
   await account.vk('wall.edit', edit);
   await replacePin(page);
   await expect(page.getByRole('alertdialog')).toContainText('Закреп уже изменили');
-  await photo(page, 'pinned-changed');
   await answer(page, 'Заменить');
   await expect(page.getByText('Закреп обновлён')).toBeVisible();
   const [request] = await account.log('POST', '/posts');
@@ -190,7 +186,6 @@ test('a pin that could not be loaded is not taken for none', async ({ page, acco
   await button(page, 'Закреп').click();
   await expect(button(page, 'Повторить')).toBeVisible();
   await expect(button(page, 'Закрепить')).toHaveCount(0);
-  await photo(page, 'pinned-failed');
   await button(page, 'Повторить').click();
   await expect(page.getByText('Текущий закреп: ID 900')).toBeVisible();
 });
@@ -294,7 +289,6 @@ test.describe('a pin whose comments are closed', () => {
     await button(page, '1 час').click();
     const question = page.getByRole('alertdialog');
     await expect(question).toContainText('Авто-обновление не сохранит: закрытые комментарии');
-    await photo(page, 'pinned-renewal-question');
     await answer(page, 'Отмена');
     expect(await config(account)).toMatchObject({ has_config: false });
     await button(page, '1 час').click();
@@ -306,7 +300,6 @@ test.describe('a pin whose comments are closed', () => {
     await button(page, 'Обновить закреп').click();
     await expect(question).toContainText('Читатели увидят: подпись админа');
     await expect(question).toContainText('не сохранит: закрытые комментарии');
-    await photo(page, 'pinned-replace-question');
     await answer(page, 'Обновить');
     await expect(page.getByText('Закреп обновлён')).toBeVisible();
     const [pin] = await account.wall(TOWN);

@@ -4,7 +4,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
 import type { KeptPost } from '../../service/vk/vkRecords';
 import { wallComment, wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, openTab, openWallPost, switchElsewhere } from '../user';
 
 const DAY = 86_400;
@@ -26,17 +26,17 @@ test('every kind of post is drawn', async ({ page }) => {
   test.slow();
   await openWall(page);
   await expect(page.getByText('Закат сегодня')).toBeVisible();
-  for (const [kind, text] of Object.entries({
-    photo: 'Закат сегодня',
-    repost: 'Борщ на костре',
-    photos: 'Куда сходить в выходные',
-    video: 'Шторм у маяка',
-    poll: 'Опрос: Какой фонтан',
-    link: 'Ссылка: Новое расписание',
-    album: 'Фестиваль воздушных змеев',
-    ad: 'Велопрокат',
-    long: 'Показать полностью',
-  })) {
+  for (const text of [
+    'Закат сегодня',
+    'Борщ на костре',
+    'Куда сходить в выходные',
+    'Шторм у маяка',
+    'Опрос: Какой фонтан',
+    'Ссылка: Новое расписание',
+    'Фестиваль воздушных змеев',
+    'Велопрокат',
+    'Показать полностью',
+  ]) {
     const shown = page.getByText(text);
     for (let turns = 0; turns < 20 && !(await shown.isVisible()); turns++) {
       await page.mouse.move(180, 500);
@@ -44,7 +44,6 @@ test('every kind of post is drawn', async ({ page }) => {
       await page.waitForTimeout(100);
     }
     await shown.scrollIntoViewIfNeeded();
-    await photo(page, `wall-${kind}`);
   }
   await page.getByText('Показать полностью').click();
   await expect(page.getByText('наверху всегда ветер')).toBeVisible();
@@ -72,7 +71,6 @@ test.describe('a month of posts', () => {
     await expect(page.getByText('Новость 56')).toBeInViewport();
     await expect(page.getByText('Загрузка статистики...')).toBeHidden();
     await expect(page.getByLabel('Охват: 9000')).toBeVisible();
-    await photo(page, 'wall-best');
 
     await openMenu(page, 'Новость 56');
     await button(page, 'Статистика').click();
@@ -145,7 +143,6 @@ test.describe('a month that can’t be loaded whole', () => {
     await expect(problem).toBeVisible();
     await page.waitForTimeout(2000);
     expect((await account.vkLog('wall.get')).length).toBeLessThanOrEqual(4);
-    await photo(page, 'wall-partly');
     await problem.click();
     await expect(page.getByText('Новость 50')).toBeInViewport();
     await expect(problem).toBeHidden();
@@ -234,12 +231,10 @@ test.describe('posts without a text', () => {
     for (const kind of [...kinds, 'Начало всего', 'Опрос']) {
       await expect(page.getByText(kind, { exact: true })).toBeVisible();
     }
-    await photo(page, 'wall-kinds');
     await button(page, 'Действия с записью').first().click();
     await button(page, 'Редактировать').click();
     await expect(page.getByText('Останется в посте')).toBeVisible();
     await expect(page.getByText('Страница: Правила').last()).toBeVisible();
-    await photo(page, 'wall-editor-staying');
   });
 });
 
@@ -283,7 +278,6 @@ test.describe('a large wall', () => {
     await page.getByRole('textbox', { name: 'Поиск по стене' }).fill('каток');
     await expect(page.getByText('Пока ничего не найдено')).toBeVisible();
     await expect(page.getByText('Просмотрено постов: 200')).toBeVisible();
-    await photo(page, 'wall-search');
     await page.waitForTimeout(500);
     expect(pages).toBe(10);
     await button(page, 'Искать дальше').click();
@@ -429,12 +423,10 @@ test.describe('without a connection', () => {
     await page.getByRole('tab', { name: 'Стена' }).click();
     await expect(page.getByText(/Нет связи с сервером/).first()).toBeVisible();
     await expect(page.getByText('Стена пуста')).toBeHidden();
-    await photo(page, 'wall-failed');
     await page.unrouteAll();
     await context.setOffline(false);
     await button(page, 'Повторить').click();
     await expect(page.getByText('Стена пуста')).toBeVisible();
-    await photo(page, 'wall-empty');
   });
 });
 

@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { FIRST_PERSON } from '../../service/demo/people';
 import { vkDoc, vkLink, vkPhoto, vkPoll, vkVideo } from '../../service/vk/vkRecords';
 import { wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { addPhotos, answer, button, isKept, openTab, openWallPost, tick } from '../user';
 
 const attachments = [
@@ -30,7 +30,6 @@ test('a published post takes all changes and loses only the attachment that was 
   account,
 }) => {
   await openEditor(page);
-  await photo(page, 'wall-editor');
   await page.getByLabel('Текст поста').fill('Ярмарка в субботу');
   await button(page, 'Удалить вложение 2').click();
   await answer(page, 'Удалить');
@@ -67,7 +66,6 @@ test('a published post takes all changes and loses only the attachment that was 
   // With its access key.
   const [sent] = await account.vkLog('wall.edit');
   expect(sent).toMatchObject({ attachments: expect.stringContaining(String(references[4])) });
-  await photo(page, 'wall-edited');
 });
 
 test('a post that a colleague changed meanwhile is replaced only after a question', async ({
@@ -94,7 +92,6 @@ test('a correction that was begun before its post was deleted opens as a new pos
   await account.vk('wall.delete', { owner_id: -TOWN, post_id: 900 });
   await openTab(page, 'Стена');
   await expect(page.getByText('Пост на стене уже не изменить')).toBeVisible();
-  await photo(page, 'wall-edits-rescued');
   await button(page, 'Открыть').click();
   await expect(page.getByLabel('Текст поста')).toHaveValue('Ярмарка в воскресенье');
 });
@@ -155,7 +152,6 @@ test.describe('a post that names the reader who has written it', () => {
     await signature.tap();
     await signature.tap();
     await expect(signature).toBeChecked();
-    await photo(page, 'wall-signer');
     await button(page, 'Сохранить').tap();
     await expect(page.getByText('Запись обновлена')).toBeVisible();
     expect(await readSigner()).toBe(signer_id);

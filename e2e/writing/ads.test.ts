@@ -3,7 +3,7 @@ import type { OrdReport } from '@/records/ord';
 import { waitingReport } from '../../scripts/sweep/journeys/account/ordReport';
 import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inHours, inTown, section, uuid } from '../garageTab';
 import { answer, button, isKept, isStill, openTab, press, tick } from '../user';
 
@@ -43,7 +43,6 @@ test.describe('an advertisement', () => {
     await expect(page.getByText(/^Введите ссылку, например/)).toBeVisible();
     // Not added by its "+".
     await page.getByLabel('Новая целевая ссылка').fill('shop.ru');
-    await photo(page, 'ad-requisites');
     await press(page, 'В VK');
     await press(page, 'Отправить');
     await expect(page.getByText('Новость отправлена в VK')).toBeVisible();
@@ -62,7 +61,6 @@ test.describe('an advertisement', () => {
     await openReport(page, /^Посуда со скидкой/);
     await page.getByLabel('Номер акта (чек Мой налог)').fill('204');
     await page.getByLabel('Сумма, ₽').fill('1500');
-    await photo(page, 'ord-report');
     await press(page, 'Подать сейчас');
     await expect(page.getByText('Данные отчёта отправлены в Яндекс ОРД')).toBeVisible();
     expect(await account.request('GET', '/ord/reports')).toMatchObject([

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import {
   addPhotos,
   answer,
@@ -36,7 +36,6 @@ test('a post is written, polished, illustrated, timed, and found in the garage',
   account,
 }) => {
   await openComposer(page);
-  await photo(page, 'composer-empty');
   await field(page).fill('ЯРМАРКА  "Осенний двор" - уже в субботу');
   await press(page, 'Типограф');
   await press(page, 'Без крика');
@@ -48,7 +47,6 @@ test('a post is written, polished, illustrated, timed, and found in the garage',
   const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv');
   await page.getByLabel('Дата', { exact: true }).fill(tomorrow);
   await press(page, 'ОК');
-  await photo(page, 'composer-full');
   await press(page, 'Сохранить и закрыть');
 
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
@@ -81,7 +79,6 @@ test('without a connection a save need not be waited for, and loses nothing', as
   await page.context().setOffline(true);
   await press(page, 'Сохранить и закрыть');
   await expect(page.getByText(/^Сервер пока не отвечает/)).toBeVisible();
-  await photo(page, 'composer-offline');
   await press(page, 'Назад');
   await expect(field(page)).toBeHidden();
 
@@ -163,7 +160,6 @@ test('a saved post is edited on in place', async ({ page, account }) => {
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeHidden();
   await expect(field(page)).toHaveValue('Первая мысль');
-  await photo(page, 'composer-created');
   await field(page).fill('Вторая мысль');
   await press(page, 'Сохранить и закрыть');
   await expect(field(page)).toBeHidden();
@@ -186,7 +182,6 @@ test('leaving asks while a post is unsaved, and keeps options without a question
   // The space that a phone's keyboard leaves.
   await page.setViewportSize({ width: 412, height: 560 });
   await field(page).press('Control+End');
-  await photo(page, 'composer-keyboard');
   await page.keyboard.press('Escape');
   await press(page, 'Остаться');
   await expect(field(page)).toHaveValue(text);
@@ -234,7 +229,6 @@ test.describe('a new account', () => {
   test('sees what has to be done before the first post', async ({ page }) => {
     await openComposer(page);
     await expect(page.getByText('шаг 1 из 3').last()).toBeVisible();
-    await photo(page, 'composer-new-account');
     await field(page).fill('Первый пост');
     await expect(page.getByRole('button', { name: 'Сохранить', exact: true })).toBeDisabled();
   });

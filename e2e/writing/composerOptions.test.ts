@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { answer, button, isKept, openTab, press, tick } from '../user';
 
 test.use({
@@ -75,7 +75,6 @@ test('an option in force shows although its switch is off, and can be turned off
   await expect(page.getByRole('checkbox', { name: 'Без уведомлений' })).toBeHidden();
   const signature = page.getByRole('checkbox', { name: 'Подпись админа' });
   await expect(signature).toBeChecked();
-  await photo(page, 'composer-options-in-force');
   await press(page, 'В VK');
   await expect(page.getByText(/Читатели увидят: подпись админа, место на карте\./)).toBeVisible();
   await answer(page, 'Отмена');
@@ -121,7 +120,6 @@ test('a post sent at once has its poll and the video of its comment', async ({ p
   await (await chooser).setFiles([video]);
   await account.fault({ method: 'POST', path: '/polls', held: 'request' });
   await writePoll(page);
-  await photo(page, 'poll-on-its-way');
   await expect(button(page, 'В VK')).toBeDisabled();
   await account.letGo();
   await press(page, 'В VK');
@@ -157,7 +155,6 @@ test('a poll that could not be made is back in its sheet, also after a restart',
   await account.fault({ method: 'POST', path: '/polls', status: 422, body, times: 2 });
   await writePoll(page);
   await expect(page.getByText(body.detail).first()).toBeVisible();
-  await photo(page, 'poll-failed');
   await isKept(page, 'Какой хлеб вы берёте чаще?');
   await openComposer(page);
   await expect(page.getByText(body.detail).first()).toBeVisible();
@@ -186,7 +183,6 @@ test('a product gets the price that was typed, and stays with its community', as
   const photoFile = { name: '1.svg', mimeType: 'image/svg+xml', buffer: await reply.body() };
   await (await chooser).setFiles([photoFile]);
   await expect(page.getByText('Фото товара (1/5)')).toBeVisible();
-  await photo(page, 'product-full');
 
   // The product is created, but the reply is lost.
   await account.fault({ method: 'POST', path: '/market', lost: 'reply' });
@@ -201,7 +197,6 @@ test('a product gets the price that was typed, and stays with its community', as
   await press(page, 'Создать');
   await expect(page.getByText('Товар создан')).toBeVisible();
   await expect(page.getByText('Каравай — 1500.5 ₽')).toBeVisible();
-  await photo(page, 'product-added');
 
   await press(page, 'Группа публикации: Город у моря. Сменить группу');
   await page.getByRole('radio', { name: 'Тёплая кухня' }).dispatchEvent('click');

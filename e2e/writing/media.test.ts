@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { buildWeb } from '../../scripts/buildWeb';
 import { startService } from '../../service/startService';
-import { test as base, expect, photo } from '../fixtures';
+import { test as base, expect } from '../fixtures';
 import { addPhotos } from '../user';
 
 // The attachments of a draft on a page of their own, with a service of their own.
@@ -40,7 +40,6 @@ test('photos go up one after another; one that failed stays and is tried again',
   await expect(
     page.getByText('Сервер временно недоступен. Попробуйте через минуту. Загружено 3 из 4'),
   ).toBeVisible();
-  await photo(page, 'media-failed');
 
   await page.getByRole('button', { name: 'Сохранить' }).tap();
   await page.getByRole('button', { name: 'Отмена' }).tap();
@@ -99,7 +98,6 @@ test('after a moment without a connection the photos go on by themselves', async
   await choosePhotos(page, 'pie-1', 'cat-2');
   const notice = page.getByText('Нет связи с сервером. Загрузка продолжится сама');
   await expect(notice).toBeVisible();
-  await photo(page, 'media-no-connection');
   await expect(page.getByText('В посте: 2')).toBeVisible({ timeout: 15_000 });
 });
 
@@ -139,7 +137,6 @@ test('a photo by its address, full screen', async ({ page }) => {
   await field.fill('example.com/photo.jpg');
   await page.getByRole('button', { name: 'Добавить' }).tap();
   await expect(page.getByText('URL должен начинаться с http:// или https://')).toBeVisible();
-  await photo(page, 'media-address');
   await field.fill(` ${new URL('/uploads/drawn/town-5-900x700.svg', page.url())} `);
   await page.getByRole('button', { name: 'Добавить' }).tap();
   await expect(page.getByText('В посте: 3')).toBeVisible();
@@ -149,7 +146,6 @@ test('a photo by its address, full screen', async ({ page }) => {
 
   await pictures.nth(0).tap();
   await expect(page.getByRole('button', { name: 'Закрыть' })).toBeVisible();
-  await photo(page, 'media-viewer');
   await page.keyboard.press('Escape');
   await expect(page.getByRole('button', { name: 'Закрыть' })).not.toBeAttached();
 });

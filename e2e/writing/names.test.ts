@@ -5,7 +5,7 @@ import { FIRST_PERSON } from '../../service/demo/people';
 import type { TestAccount } from '../../service/testing/testAccount';
 import type { QueuedPost } from '../../service/vk/vkQueue';
 import { wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { openGarage, section } from '../garageTab';
 import { answer, button, openTab } from '../user';
 
@@ -50,7 +50,6 @@ test('nobody is named to the readers whom the screen has not named before', asyn
   await section(page, 'Предложенные').tap();
   await button(page, 'Одобрить').tap();
   await expect(page.getByRole('alertdialog')).toContainText('имя автора: Анна Белова');
-  await photo(page, 'names-approval');
   await answer(page, 'Отмена');
   await button(page, 'Ещё').first().tap();
   await page.getByText('Редактировать').tap();
@@ -59,7 +58,6 @@ test('nobody is named to the readers whom the screen has not named before', asyn
   await answer(page, 'Отмена');
   await button(page, 'Перенести в Гараж').tap();
   await expect(page.getByRole('alertdialog')).toContainText('Подпись автора предложения не');
-  await photo(page, 'names-move');
   await answer(page, 'Перенести');
   await expect(page.getByText(/^Пост перенесён в Гараж/)).toBeVisible();
   await button(page, 'Отправить').filter({ visible: true }).tap();
@@ -74,7 +72,6 @@ test('nobody is named to the readers whom the screen has not named before', asyn
   await button(page, 'Действия с сообщением').first().tap();
   await button(page, 'В Креатив').tap();
   await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
-  await photo(page, 'names-message');
   const text = await page.getByLabel('Текст поста').inputValue();
   await sendFromComposer(page);
   expected.unshift([text, undefined]);

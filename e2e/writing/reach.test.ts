@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { addPhotos, button, openTab } from '../user';
 
 test.use({
@@ -36,10 +36,8 @@ test('the forecast follows the text, the pictures, the time and the community of
   await expect(button(page, 'Штрафы −40%')).toBeVisible();
   await expect(page.getByText('Стоп-слова: цена')).toBeVisible();
   await expect(page.getByText('Убрать внешние ссылки')).toBeVisible();
-  await photo(page, 'composer-reach');
   await button(page, 'Штрафы −40%').tap();
   await expect(page.getByRole('alertdialog')).toContainText('Внешние ссылки (не на vk.com)');
-  await photo(page, 'reach-factor');
   await button(page, 'OK').tap();
 
   await field(page).fill('Ярмарка в субботу. Придёте?');
@@ -98,7 +96,6 @@ test('the calculator begins with the community, and counts what is chosen by han
   await page.goto('/');
   await button(page, 'Калькулятор').tap();
   await expect(page.getByText('Нельзя')).toBeVisible();
-  await photo(page, 'reach-calculator-failed');
   await button(page, 'Повторить').tap();
 
   const base = page.getByLabel('Средний охват последних 10 постов');
@@ -116,5 +113,4 @@ test('the calculator begins with the community, and counts what is chosen by han
   await expect(page.getByText('182% от базового охвата')).toBeVisible();
   await penalty.tap();
   await expect(page.getByText('260% от базового охвата')).toBeVisible();
-  await photo(page, 'reach-calculator');
 });

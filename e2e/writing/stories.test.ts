@@ -5,7 +5,7 @@ import { KITCHEN, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { picture } from '../../service/pictures/pictures';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inHours, inTown, openGarage, section, uuid } from '../garageTab';
 import { button, openTab } from '../user';
 
@@ -116,7 +116,6 @@ test.describe('without the right to publish stories', () => {
     await page.getByPlaceholder('https://').fill('https://example.com/fair.jpg');
     await press(page, 'Добавить');
     await press(page, 'Пост + история');
-    await photo(page, 'composer-story');
     await press(page, 'В VK');
     await expect(page.getByText('Новость и история будут опубликованы немедленно.')).toBeVisible();
     await press(page, 'Отправить');

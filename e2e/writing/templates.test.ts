@@ -3,7 +3,7 @@ import type { Page as ListPage } from '@/records/base';
 import type { Template } from '@/records/posts/templates';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, openGarage, section, uuid } from '../garageTab';
 import { button as anyButton, openTab, waitInVain } from '../user';
 
@@ -31,12 +31,10 @@ for (const lost of ['reply', 'request'] as const) {
     await postText(page).fill('Почти готовый пост');
     await button(page, 'Шаблоны').tap();
     await expect(page.getByText('Нет шаблонов')).toBeVisible();
-    await photo(page, 'templates-none');
     await button(page, 'Создать').tap();
     // Screen readers find only the page in front.
     await expect(page.getByRole('textbox', { name: 'Текст поста' })).toHaveCount(0);
     await write(page, 'Итоги', 'Итоги недели');
-    await photo(page, 'template-new');
 
     await account.fault({ method: 'POST', path: '/templates', lost, outage: 60_000 });
     await button(page, 'Сохранить').tap();
@@ -48,7 +46,6 @@ for (const lost of ['reply', 'request'] as const) {
     expect(await stored(account)).toMatchObject([{ text: 'Итоги недели: главное' }]);
 
     await button(page, 'Шаблоны').tap();
-    await photo(page, 'templates-sheet');
     await button(page, 'Итоги недели').tap();
     await expect(postText(page)).toHaveValue('Итоги недели: главное');
     await button(page, 'Вернуть').tap();

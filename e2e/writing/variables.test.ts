@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import { type TestAccount, testAccount } from '../../service/testing/testAccount';
 import { testTeam } from '../../service/testing/testTeam';
 import { wallPost } from '../../service/vk/wallRecords';
-import { expect, photo, test } from '../fixtures';
+import { expect, test } from '../fixtures';
 import { inTown, section } from '../garageTab';
 import { addPhotos, answer, button, isKept, openTab, tick } from '../user';
 
@@ -40,7 +40,6 @@ test('a published post shows a variable’s value, also if that changes while th
   const text = page.getByLabel('Текст поста');
   await text.fill('Купаемся! Вода ');
   await button(page, 'Переменные').click();
-  await photo(page, 'variables');
   await button(page, /^{море},/).click();
   await expect(text).toHaveValue('Купаемся! Вода {море}');
 
@@ -139,7 +138,6 @@ test.describe('with a variable that has no value', () => {
     await tick(page, 'Комментарий и закрыть');
     await page.getByLabel('Комментарий', { exact: true }).fill('Звоните: {тел}');
     await button(page, 'В VK').click();
-    await photo(page, 'variables-no-value');
     await expect(question).toContainText('Выбранное время не учитывается');
     await isWarned();
   });

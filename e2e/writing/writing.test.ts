@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { buildWeb } from '../../scripts/buildWeb';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { startService } from '../../service/startService';
-import { test as base, expect, photo } from '../fixtures';
+import { test as base, expect } from '../fixtures';
 import { button } from '../user';
 
 type Stage = Awaited<ReturnType<typeof startService>>;
@@ -75,7 +75,6 @@ test('a refused AI request tells the reason and leaves everything as it was', as
   await field(page).fill('привет. пока');
   await press(page, 'Без ошибок');
   await expect(page.getByText('Кончились деньги')).toBeVisible();
-  await photo(page, 'writing-ai-failed');
   await expect(field(page)).toHaveValue('привет. пока');
   await expect(page.getByRole('button', { name: 'Вернуть', exact: true })).toHaveCount(0);
 
@@ -93,7 +92,6 @@ test('a slow AI never overwrites a text that changed meanwhile', async ({ page }
   await press(page, 'Вопрос');
   await expect(page.getByText('AI обрабатывает…')).toBeVisible();
   await expect(field(page)).not.toBeEditable();
-  await photo(page, 'writing-ai-runs');
   await press(page, 'Текст из шаблона');
   reply();
   await expect(page.getByText('Текст изменился, нажмите ещё раз')).toBeVisible();
@@ -108,7 +106,6 @@ test('neither a wrong tap nor a broken paste loses the text', async ({ page }) =
 
   await press(page, 'Очистить');
   await expect(field(page)).toHaveValue('');
-  await photo(page, 'writing-cleared');
   await field(page).fill('Новый');
   await press(page, 'Вернуть');
   await expect(field(page)).toHaveValue('Важный текст');
@@ -121,7 +118,6 @@ test('the preview shows the start of a long text and every photo', async ({ page
   await press(page, 'Предпросмотр новости');
   await expect(page.getByText('Читать дальше')).toBeVisible();
   await expect(page.getByText('+2')).toBeVisible();
-  await photo(page, 'writing-preview');
   await press(page, 'Читать дальше');
   await expect(page.getByText(/Слово конец$/).last()).toBeVisible();
 
@@ -145,7 +141,6 @@ test('a conflict is a choice that nothing closes while it is being carried out',
   await press(page, 'Оставить мои правки');
   await page.keyboard.press('Escape');
   await expect(page.getByText(/^Запись снова изменили/)).toBeInViewport();
-  await photo(page, 'writing-conflict');
   await page.keyboard.press('Escape');
   await expect(page.getByText('Отменено')).toBeVisible();
   await expect(page.getByText(/^Запись снова изменили/)).toHaveCount(0);
@@ -155,7 +150,6 @@ test('a community is chosen from a sheet', async ({ page }) => {
   await press(page, 'Сменить группу');
   const chosen = page.getByRole('radio', { checked: true });
   await expect(chosen).toBeInViewport();
-  await photo(page, 'writing-groups');
   const next = page.getByRole('radio', { checked: false }).first();
   const name = (await next.getAttribute('aria-label')) ?? '';
   await next.tap();
