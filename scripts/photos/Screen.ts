@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { button } from '../../e2e/user';
 import type { AccountData } from '../../service/world';
 
@@ -24,7 +24,7 @@ export async function take(page: Page, step: Screen['steps'][number]) {
 }
 
 export const type = (label: string, text: string) => (page: Page) =>
-  page.getByLabel(label).first().fill(text);
+  page.getByLabel(label).and(page.locator('input, textarea')).first().fill(text);
 
 export const open = (heading: string) => (page: Page) =>
   page.getByRole('heading', { name: heading }).first().click();
@@ -47,3 +47,30 @@ export const townCard = (page: Page) =>
   page.getByRole('button', { name: 'Город у моря' }).filter({ hasText: 'id ' }).click();
 
 export const pause = (page: Page) => page.waitForTimeout(2500);
+
+export const goOffline = (page: Page) => page.context().setOffline(true);
+
+/** From now on the service answers these requests so; without a reply there is no connection. */
+export const fail =
+  (method: string, path: string, reply?: Parameters<Route['fulfill']>[0]) => (page: Page) =>
+    page.route(`**/api/v1${path}`, (route) => {
+      if (route.request().method() !== method) return route.fallback();
+      return reply ? route.fulfill(reply) : route.abort();
+    });
+
+/** Restarts the app without its persisted cache. */
+export const restart = async (page: Page) => {
+  // The old page still writes to its cache while it goes.
+  await page.addInitScript(() => {
+    for (const key of Object.keys(localStorage)) {
+      if (!key.includes('auth_session')) localStorage.removeItem(key);
+    }
+  });
+  await page.reload();
+};
+
+/** The keyboard takes its part of the display. */
+export const openKeyboard = async (page: Page) => {
+  const { width, height } = page.viewportSize() ?? { width: 360, height: 800 };
+  await page.setViewportSize({ width, height: Math.round(height * 0.55) });
+};

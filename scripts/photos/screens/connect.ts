@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { share } from '../../../e2e/share';
-import { demoCommunities, TOWN } from '../../../service/demo/communities';
+import { demoCommunities, KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { communityKey } from '../../../service/vk/demoKeys';
-import { pause, type Screen } from '../Screen';
+import { pause, type Screen, type } from '../Screen';
 
 /** Presses the button that opens VK's login, and presses the `answers` there. */
 const atVk =
@@ -38,6 +38,14 @@ export const connectScreens: Screen[] = [
   { name: 'connect-login-waiting', data: {}, steps: [...connect, atVk()] },
   { name: 'connect-login-done', data: {}, steps: [...connect, atVk('Разрешить', 'Да, это я')] },
   {
+    name: 'connect-login-no-rights',
+    data: connectedAccount({
+      vk_token_invalid_at: new Date().toISOString(),
+      vk_token_invalid_reason: 'relogin',
+    }),
+    steps: [...connect, atVk('Другая страница', 'Дмитрий Волков', 'Разрешить', 'Да, это я')],
+  },
+  {
     name: 'connect-communities',
     data: { ...connectedAccount({ groups: [] }), vk: { communities: longNames } },
     steps: [...addCommunity, (page) => page.getByRole('checkbox').first().tap()],
@@ -52,6 +60,14 @@ export const connectScreens: Screen[] = [
     name: 'connect-key',
     data: keyless,
     steps: [shareKey, 'Не сейчас', 'Получить ключ', 'Как получить ключ'],
+  },
+  {
+    name: 'connect-key-refused',
+    data: keyless,
+    steps: [
+      ...[shareKey, 'Не сейчас', 'Получить ключ'],
+      ...[type('Ключ сообщества', communityKey(KITCHEN)), 'Проверить ключ', pause],
+    ],
   },
   { name: 'connect-key-list', data: keyless, steps: [shareKey, 'Не сейчас'] },
 ];

@@ -1,5 +1,5 @@
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { down, pause, row, type Screen, scrollTo, type } from '../Screen';
+import { down, fail, pause, row, type Screen, scrollTo, type } from '../Screen';
 
 const cover = ['Le', row('Обложка'), pause];
 
@@ -19,7 +19,7 @@ export const coverScreens: Screen[] = [
     name: 'cover-failed',
     steps: [
       ...cover,
-      (page) => page.route('**/vk/cover/preview', (route) => route.abort()),
+      fail('POST', '/vk/cover/preview'),
       type('Область 1: текст', 'Добро пожаловать'),
       pause,
     ],

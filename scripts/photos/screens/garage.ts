@@ -1,19 +1,17 @@
 import type { Page } from '@playwright/test';
 import { inHours, inTown } from '../../../e2e/garageTab';
-import { open, type Screen, scrollTo, type } from '../Screen';
+import { answer, button } from '../../../e2e/user';
+import { COAST } from '../../../service/demo/communities';
+import { fail, open, pause, restart, type Screen, scrollTo, type } from '../Screen';
 
-/** Restarts the app without its persisted cache, while the service doesn't reply. */
-const whileLoading = async (page: Page) => {
-  await page.route(/\/api\/v1\/(?!settings)/, () => {});
-  await page.evaluate(() => {
-    for (const key of Object.keys(localStorage)) {
-      if (!key.includes('auth_session')) localStorage.removeItem(key);
-    }
-  });
-  await page.reload();
-};
+const leaveWaiting = (page: Page) => page.route(/\/api\/v1\/(?!settings)/, () => {});
 
 const troubles = inTown([
+  {
+    post_text: 'Салют',
+    status: 'failed',
+    fail_reason: "HTTPSConnectionPool(host='api.vk.com', port=443): Read timed out.",
+  },
   { post_text: 'Ярмарка', status: 'failed', scheduled_at: inHours(-3), fail_reason: 'Нет прав' },
   {
     post_text: 'Каток открыт',
@@ -23,12 +21,37 @@ const troubles = inTown([
   },
 ]);
 
+const twoPosts = inTown([{ post_text: 'Каток открыт' }, { post_text: 'Ярмарка в субботу' }]);
+
+const sendSlowly = async (page: Page) => {
+  await page.route('**/send-now*', () => {});
+  await button(page, 'Отправить').first().click();
+  await answer(page, 'Отправить');
+};
+
+const hold = (page: Page) =>
+  page
+    .getByRole('button', { name: /^Город у моря/ })
+    .last()
+    .click({ delay: 700 });
+
 /** The demo account edits for this team. */
 const teamGarage = ['Гараж', 'Выбрать группу гаража', 'Рецепты без спешки'];
 
 export const garageScreens: Screen[] = [
-  { name: 'garage-loading', steps: [whileLoading, 'Гараж'] },
+  { name: 'garage-loading', steps: [leaveWaiting, restart, 'Гараж'] },
   { name: 'garage-troubles', data: troubles, steps: ['Гараж'] },
+  { name: 'garage-sending', data: twoPosts, steps: ['Гараж', open('Без таймера'), sendSlowly] },
+  { name: 'garage-selected', data: twoPosts, steps: ['Гараж', open('Без таймера'), hold] },
+  {
+    name: 'garage-unread',
+    steps: [fail('GET', '/vk/postponed', { status: 500 }), restart, 'Гараж', pause],
+  },
+  {
+    name: 'garage-disconnected',
+    data: inTown([{ post_text: 'Ярмарка', target_group: String(COAST) }]),
+    steps: ['Гараж', open('Без таймера')],
+  },
   { name: 'garage-timer', steps: ['Гараж', open('С таймером')] },
   { name: 'garage-timer-foot', steps: ['Гараж', open('С таймером'), scrollTo('сбросить')] },
   { name: 'garage-pending', steps: ['Гараж', open('Без таймера')] },

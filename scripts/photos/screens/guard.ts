@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { KITCHEN, TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { down, pause, type Screen, townCard, type } from '../Screen';
+import { down, fail, pause, type Screen, townCard, type } from '../Screen';
 
 const rules = ['Ещё', 'Сообщества VK', townCard, 'Модератор'];
 const banned = [...rules, 'Чёрный список'];
@@ -36,6 +36,21 @@ export const guardScreens: Screen[] = [
   },
   { name: 'guard-banned', steps: banned },
   { name: 'guard-add', steps: [...banned, ...find] },
+  {
+    name: 'guard-add-refused',
+    steps: [
+      ...[...banned, ...find],
+      fail('POST', '/vk/comment-guard/*/ban', {
+        status: 403,
+        json: { detail: 'ВК не дал прав на блокировку' },
+      }),
+      'Заблокировать на неделю',
+    ],
+  },
+  {
+    name: 'guard-unknown',
+    steps: [fail('GET', '/vk/comment-guard/*/config', { status: 500 }), ...rules, pause],
+  },
   { name: 'guard-journal', steps: journal },
   { name: 'guard-new', data: fresh, steps: rules },
   { name: 'guard-banned-none', data: fresh, steps: banned },

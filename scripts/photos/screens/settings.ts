@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
+import { KITCHEN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { down, row, type Screen, townCard, type } from '../Screen';
+import { communityKey } from '../../../service/vk/demoKeys';
+import { down, fail, pause, restart, row, type Screen, townCard, type } from '../Screen';
 
 const holdLog = (page: Page) =>
   page.getByRole('button', { name: 'Лог ошибок' }).click({ delay: 700 });
@@ -16,11 +18,19 @@ const manyCommunities = connectedAccount({
 
 export const settingsScreens: Screen[] = [
   { name: 'settings', steps: ['Ещё'] },
+  { name: 'settings-failed', steps: [fail('GET', '/settings'), restart, 'Ещё', pause] },
   { name: 'settings-trash', steps: ['Ещё', 'Корзина'] },
   { name: 'settings-communities', steps: ['Ещё', 'Сообщества VK'] },
   { name: 'settings-communities-many', data: manyCommunities, steps: ['Ещё', 'Сообщества VK'] },
   { name: 'settings-add', steps: ['Ещё', 'Сообщества VK', 'Добавить сообщество'] },
   { name: 'settings-community', steps: ['Ещё', 'Сообщества VK', townCard, 'Как получить ключ'] },
+  {
+    name: 'settings-community-refused',
+    steps: [
+      ...['Ещё', 'Сообщества VK', townCard],
+      ...[type('Ключ сообщества', communityKey(KITCHEN)), 'Сохранить'],
+    ],
+  },
   {
     name: 'settings-watermark',
     steps: ['Ещё', 'Сообщества VK', townCard, watermark, down],

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { demoData } from '../../../service/demo/demoAccount';
-import { down, pause, type Screen, type } from '../Screen';
+import { down, fail, pause, type Screen, type } from '../Screen';
 
 const store = ['Ещё', 'Парсеры', 'Магазин парсеров'];
 /** Somebody of the staff who is the only customer too. */
@@ -10,9 +10,7 @@ const orders = ['Ещё', 'Инструменты', 'Заказы парсеро
 
 /** Picks a photo, which the service then doesn't take, nor a text. */
 async function failToSend(page: Page) {
-  await page.route('**/store/orders/*/messages', (route) =>
-    route.request().method() === 'POST' ? route.abort() : route.continue(),
-  );
+  await fail('POST', '/store/orders/*/messages')(page);
   const dialog = page.waitForEvent('filechooser');
   await page.getByLabel('Отправить фото').click();
   const body =

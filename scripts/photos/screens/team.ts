@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { down, type Screen } from '../Screen';
+import { down, fail, type Screen } from '../Screen';
 
 const team = ['Ещё', 'Команда'];
 const editor = [...team, 'Рецепты'];
 
 /** Leaves the app and comes back without a connection. */
 const returnOffline = async (page: Page) => {
-  await page.route('**/team/state', (route) => route.abort());
+  await fail('GET', '/team/state')(page);
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 };
 

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { button } from '../../../e2e/user';
+import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
-import { open, pause, row, type Screen, type } from '../Screen';
+import { wallPost } from '../../../service/vk/wallRecords';
+import { fail, open, openKeyboard, pause, restart, row, type Screen, type } from '../Screen';
 
 /** Opens a post that VK itself will publish. */
 const openPostponed = async (page: Page) => {
@@ -15,6 +17,22 @@ const recent = [
   'Действия со стеной',
   (page: Page) => page.getByRole('button', { name: 'Комментарии', exact: true }).click(),
 ];
+
+const withoutTexts = {
+  ...connectedAccount(),
+  vk: {
+    posts: [
+      wallPost({
+        id: 900,
+        owner_id: -TOWN,
+        attachments: ['clip', 'album', 'page', 'note', 'graffiti', 'hologram'].map((type) => ({
+          type,
+          [type]: { id: 1, owner_id: -TOWN, title: type === 'page' ? 'Правила' : '' },
+        })),
+      }),
+    ],
+  },
+};
 
 const typedAnswer = type('Ответ от имени группы...', 'Спасибо! Завтра снимем ещё.');
 
@@ -30,6 +48,8 @@ const photographer = openAuthor('камерой', 'Артём Никитин');
 
 export const wallScreens: Screen[] = [
   { name: 'wall', steps: ['Стена'] },
+  { name: 'wall-failed', steps: [fail('POST', '/vk/proxy'), restart, 'Стена', pause] },
+  { name: 'wall-kinds', data: withoutTexts, steps: ['Стена'] },
   { name: 'wall-menu', steps: ['Стена', 'Действия с записью'] },
   {
     name: 'vk-wall-editor',
@@ -54,6 +74,13 @@ export const wallScreens: Screen[] = [
   {
     name: 'thread-answer',
     steps: ['Стена', 'Комментарии: 3', 'Ответить', type('Написать комментарий...', 'Спасибо!')],
+  },
+  {
+    name: 'thread-keyboard',
+    steps: [
+      ...['Стена', 'Комментарии: 3', 'Ответить'],
+      ...[type('Написать комментарий...', 'За мысом, в десяти минутах от пристани'), openKeyboard],
+    ],
   },
   { name: 'comments', steps: recent },
   { name: 'comments-answer', steps: [...recent, 'Ответить', typedAnswer] },

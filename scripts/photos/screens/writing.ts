@@ -1,9 +1,21 @@
 import type { Page } from '@playwright/test';
-import { inHours, inTown } from '../../../e2e/garageTab';
+import { inHours, inTown, sevenPosts } from '../../../e2e/garageTab';
+import { addPhotos, button } from '../../../e2e/user';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { picture } from '../../../service/pictures/pictures';
-import { down, open, pause, row, type Screen, scrollTo, type } from '../Screen';
+import {
+  down,
+  fail,
+  goOffline,
+  open,
+  openKeyboard,
+  pause,
+  row,
+  type Screen,
+  scrollTo,
+  type,
+} from '../Screen';
 
 const addStory = (post: object) =>
   inTown([
@@ -57,6 +69,26 @@ const fromBot = {
 const LONG_TEXT =
   'Друзья, в субботу встречаемся на набережной! Берите пледы, термосы и хорошее настроение. Вечером покажем кино под открытым небом: https://example.com/afisha';
 
+const withAI = connectedAccount({ ai_provider: 'proxyapi', ai_api_key_proxyapi: 'key' });
+
+const notSent = inTown([
+  {
+    post_text: 'Что подарить соседке на новоселье?',
+    status: 'failed',
+    scheduled_at: inHours(-1),
+    fail_reason: 'Слишком много публикаций за сутки. Попробуйте завтра',
+    source_url: 'https://example.com/%D1%81%D0%BE%D0%B2%D0%B5%D1%82',
+    include_source: true,
+  },
+]);
+
+/** A colleague has saved the post since it was opened. */
+const conflict = {
+  status: 409,
+  headers: { 'x-team-error': 'version_conflict', 'x-edit-rev': '7' },
+  json: { detail: 'Запись только что изменили' },
+};
+
 async function openForecast(page: Page) {
   const forecast = page.getByRole('button', { name: /^Прогноз охвата/ });
   await forecast.click();
@@ -72,6 +104,44 @@ export const writingScreens: Screen[] = [
   {
     name: 'composer-options',
     steps: ['Гараж', 'Создать запись', 'Настройки редактора'],
+  },
+  { name: 'composer-new', data: {}, steps: ['Гараж', 'Создать запись'] },
+  {
+    name: 'composer-keyboard',
+    steps: ['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), openKeyboard],
+  },
+  {
+    name: 'composer-offline',
+    steps: [
+      ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), goOffline],
+      ...['Сохранить и закрыть', pause, pause],
+    ],
+  },
+  {
+    name: 'composer-photos',
+    steps: [
+      ...['Гараж', 'Создать запись', fail('POST', '/uploads*', { status: 503 })],
+      (page) => addPhotos(page, button(page, 'Фото').first(), 'pie-1', 'cat-2'),
+      ...[pause, /* The toast goes */ pause],
+    ],
+  },
+  {
+    name: 'composer-ai',
+    data: withAI,
+    steps: [
+      ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT)],
+      (page) => page.route('**/ai/process', () => {}),
+      'Без ошибок',
+    ],
+  },
+  {
+    name: 'composer-ai-refused',
+    data: withAI,
+    steps: [
+      ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT)],
+      fail('POST', '/ai/process', { status: 402, json: { detail: 'Кончились деньги' } }),
+      'Без ошибок',
+    ],
   },
   { name: 'ad', steps: ['Гараж', 'Создать запись', ad] },
   {
@@ -113,10 +183,35 @@ export const writingScreens: Screen[] = [
     steps: ['Гараж', 'Создать запись', row('Опрос'), pause, type('Вариант 1', 'Ржаной')],
   },
   {
+    name: 'poll-refused',
+    steps: [
+      fail('POST', '/polls', { status: 422, json: { detail: 'Опросы временно недоступны' } }),
+      ...['Гараж', 'Создать запись', row('Опрос'), pause, type('Вопрос', 'Какой хлеб вкуснее?')],
+      ...[type('Вариант 1', 'Ржаной'), type('Вариант 2', 'Белый'), 'Добавить опрос', pause],
+    ],
+  },
+  {
     name: 'product',
     steps: ['Гараж', 'Создать запись', 'Товар', type('Название', 'Каравай'), type('Цена', '450')],
   },
   { name: 'editor', steps: ['Гараж', open('С таймером'), 'Открыть запись'] },
+  { name: 'editor-failed', data: notSent, steps: ['Гараж', 'Открыть запись'] },
+  {
+    name: 'editor-conflict',
+    data: withStory,
+    steps: [
+      ...['Гараж', open('Без таймера'), 'Открыть запись', fail('PATCH', '/garage/*', conflict)],
+      ...[type('Текст поста', LONG_TEXT), 'Сохранить', pause],
+    ],
+  },
+  {
+    name: 'editor-series',
+    data: withStory,
+    steps: [
+      ...['Гараж', open('Без таймера'), 'Открыть запись', 'Расписание'],
+      ...[type('Расписание публикаций', sevenPosts), scrollTo('Создать публикации по расписанию')],
+    ],
+  },
   {
     name: 'editor-more',
     steps: ['Гараж', open('С таймером'), 'Открыть запись', 'Дополнительно', down],
