@@ -17,6 +17,14 @@ const conflict = {
 const cardHead = (page: Page, number: number) =>
   page.getByRole('button', { name: /Город у моря/ }).nth(number);
 
+/** Holds the first card until it is selected, however busy the machine is. */
+async function select(page: Page) {
+  await cardHead(page, 1).hover();
+  await page.mouse.down();
+  await expect(page.getByText('Выбрано: 1')).toBeVisible();
+  await page.mouse.up();
+}
+
 test.describe('one post', () => {
   test.use({ data: inTown([{ post_text: 'Субботник в парке' }]) });
 
@@ -156,8 +164,7 @@ test.describe('while a parser runs', () => {
     await button(page, 'Поиск').tap();
     await page.getByLabel('Поиск по тексту').fill('суббот');
     await expect(page.getByText('Найдено: 1')).toBeVisible();
-    await cardHead(page, 1).click({ delay: 700 });
-    await expect(page.getByText('Выбрано: 1')).toBeVisible();
+    await select(page);
 
     await account.finishWork();
     await account.letGo();
@@ -358,16 +365,15 @@ test.describe('several posts', () => {
     test.slow();
     await openGarage(page);
     await section(page, 'Без таймера').click();
-    const select = () => cardHead(page, 1).click({ delay: 700 });
     const selected = page.getByText(/Выбрано/);
-    await select();
+    await select(page);
     await page.getByRole('switch', { name: 'Только реклама' }).click();
     await expect(selected).toHaveCount(0);
     await page.getByRole('switch', { name: 'Только реклама' }).click();
-    await select();
+    await select(page);
     await page.keyboard.press('Escape');
     await expect(selected).toHaveCount(0);
-    await select();
+    await select(page);
     await expect(selected).toHaveText('Выбрано: 1');
     await page.getByRole('checkbox', { name: /Ярмарка/ }).click();
     await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(2);

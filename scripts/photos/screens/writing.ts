@@ -4,18 +4,7 @@ import { addPhotos, button } from '../../../e2e/user';
 import { TOWN } from '../../../service/demo/communities';
 import { connectedAccount } from '../../../service/demo/connectedAccount';
 import { picture } from '../../../service/pictures/pictures';
-import {
-  down,
-  fail,
-  goOffline,
-  open,
-  openKeyboard,
-  pause,
-  row,
-  type Screen,
-  scrollTo,
-  type,
-} from '../Screen';
+import { down, fail, goOffline, open, pause, row, type Screen, scrollTo, type } from '../Screen';
 
 const addStory = (post: object) =>
   inTown([
@@ -106,10 +95,6 @@ export const writingScreens: Screen[] = [
     steps: ['Гараж', 'Создать запись', 'Настройки редактора'],
   },
   { name: 'composer-new', data: {}, steps: ['Гараж', 'Создать запись'] },
-  {
-    name: 'composer-keyboard',
-    steps: ['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), openKeyboard],
-  },
   {
     name: 'composer-offline',
     steps: [

@@ -12,6 +12,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { Toast, ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { getTimeToAct } from '@/platform/timeToAct';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -102,6 +103,8 @@ export function ToastOverlay() {
 
 function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
   const { fills } = useAppTheme();
+  // With larger letters the same text takes more lines.
+  const lines = Math.ceil(3 * useFontScale());
   const action = toastAction(toast);
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
@@ -125,7 +128,7 @@ function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
       </AppText>
       <AppText
         variant="action"
-        numberOfLines={countLines(toast) > 1 ? undefined : 3}
+        numberOfLines={countLines(toast) > 1 ? undefined : lines}
         style={styles.message}
       >
         {toast.message}
