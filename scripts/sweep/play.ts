@@ -107,7 +107,8 @@ async function retryPress(journey: Journey, user: User) {
   await user.start();
   try {
     await user.withTimeout(6000, () => journey.open(user));
-    const press = () => user.withTimeout(3000, () => journey.press(user));
+    // The app first finds out what became of the earlier press.
+    const press = () => user.withTimeout(6000, () => journey.press(user));
     await press().catch(async (error) => {
       if (!(await user.sees(VERIFYING))) throw error;
       while (await user.sees(VERIFYING)) await sleep(200);

@@ -8,7 +8,7 @@ export const journey: Journey = {
   data: guardedTown,
   open: async (user) => {
     await user.press('Стена');
-    await user.press(user.page.getByText('Афиша'));
+    await user.press(/^Комментарии: \d+, .*Афиша/);
     await user.press('Удалить комментарий, Марина Ковалёва');
     await user.press('неделя');
   },

@@ -10,7 +10,7 @@ export const journey: Journey = {
   data: () => asked('Когда открыто?'),
   open: async (user) => {
     await user.press('Стена');
-    await user.press(user.page.getByText('Афиша').last());
+    await user.press(/^Комментарии: \d+, .*Афиша/);
     // After a restart the draft of the answer is open already.
     if (!user.hasTyped(text)) await user.press('Ответить');
     await user.write('Написать комментарий...', text);
