@@ -54,7 +54,7 @@ test('an answer to a subscriber waits until the community is connected again', a
 }) => {
   const before = await account.request<Settings>('GET', '/settings');
   await openTab(page, 'Le');
-  await button(page, /Письма$/).tap();
+  await button(page, /Письма/).tap();
   await page.getByRole('button', { name: /^Артём Никитин/ }).tap();
   await page.getByRole('textbox').fill('Пришлите сюда');
   await disconnect(account, TOWN);
