@@ -91,7 +91,11 @@ async function run(step: Step, earlier?: Result): Promise<Result> {
 async function runScript(script: string, args: string[]) {
   let output = '';
   // A process group of its own, so that its child processes end with it.
-  const child = spawn('npm', ['run', '--silent', script, '--', ...args], { detached: true });
+  const child = spawn('npm', ['run', '--silent', script, '--', ...args], {
+    detached: true,
+    // Colours would hide the figures that are read from the output.
+    env: { ...process.env, FORCE_COLOR: '0' },
+  });
   running.add(child);
   child.stdout.on('data', (data) => (output += data));
   child.stderr.on('data', (data) => (output += data));

@@ -111,6 +111,8 @@ export async function startService({
   webRoot,
   demoLives = false,
 }: ServiceOptions = {}): Promise<RunningService> {
+  // Tests reach it directly, also where all other requests have to go through a proxy.
+  process.env.no_proxy = [process.env.no_proxy ?? process.env.NO_PROXY, 'localhost'].join();
   const world = new World();
   const demo = createDemoAccount(world);
   if (demoLives) demoLife(world, demo);

@@ -28,11 +28,15 @@ const screens: Record<string, [tab: string, ...Step[]]> = {
   'the settings': ['Ещё', (page) => page.getByRole('tab', { name: 'Настройки' }).tap()],
 };
 
-/** The texts on buttons that have a label without them: a screen reader tells only the label. */
+/**
+ * The texts on buttons that have a label without them: a screen reader tells only the label. It may tell "2027-03-07"
+ * as "завтра".
+ */
 function findUnheard() {
   const words = (text: string | null): string[] =>
     text
       ?.replaceAll('\u00AD', '')
+      .replace(/\d{4}-\d\d-\d\d/, '')
       .toLowerCase()
       .match(/[\p{L}\d]{3,}/gu) ?? [];
   return [...document.querySelectorAll('button[aria-label], [role=checkbox][aria-label]')].flatMap(

@@ -150,9 +150,9 @@ test.describe('while the other phone turns to another community', () => {
     await openTab(page, 'Гараж');
     await page.getByRole('heading', { name: 'Без таймера, 3' }).tap();
     await press(page, 'Дата, «Ничей»');
-    // The next full hour of today may be only minutes away, which is too soon to be saved at once.
-    const tomorrow = onDay(1, 12).toISOString().slice(0, 10);
-    await page.getByLabel('Дата', { exact: true }).last().fill(tomorrow);
+    // The next full hour, today's or midnight, may be only minutes away: too soon to be saved at once.
+    const inTwoDays = onDay(2, 12).toISOString().slice(0, 10);
+    await page.getByLabel('Дата', { exact: true }).last().fill(inTwoDays);
     await switchElsewhere(page, account, KITCHEN);
     await turned(page);
     await press(page, 'ОК');

@@ -110,10 +110,10 @@ test('a planned link waits in the garage for the minute chosen', async ({ page, 
   const links = await kitchenPosts(account, 1);
   await start(page);
   await enter(page, links);
-  const day = new Date(Date.now() + 86_400_000);
-  const date = `${day.getFullYear()}-${String(day.getMonth() + 1).padStart(2, '0')}-${String(day.getDate()).padStart(2, '0')}`;
+  const now = await page.evaluate(() => Date.now());
+  const tomorrow = new Date(now + 86_400_000).toLocaleDateString('sv');
   await press(page, 'Дата');
-  await page.getByLabel('Дата', { exact: true }).last().fill(date);
+  await page.getByLabel('Дата', { exact: true }).last().fill(tomorrow);
   await press(page, 'ОК');
   await press(page, /^Время/);
   await page.getByLabel('Время', { exact: true }).last().fill('09:00');

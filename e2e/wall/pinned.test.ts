@@ -18,8 +18,11 @@ test.use({ data: { ...connectedAccount(), vk: { posts } } });
 
 async function openPin(page: Page) {
   await openTab(page, 'Le');
+  // Whoever renews a pin before they are known is asked first.
+  const timers = page.waitForRequest(/wall-delete-timers/);
   await button(page, 'Закреп').click();
   await expect(page.getByText(/^Текущий закреп: ID/)).toBeVisible();
+  await (await timers).response();
 }
 
 async function replacePin(page: Page) {
@@ -315,7 +318,8 @@ test('a pin with a delete timer is neither replaced nor renewed unasked: the nex
   const delete_at = new Date(Date.now() + 86_400_000).toISOString();
   await account.request('POST', '/vk/wall-delete-timers', { ...timer, delete_at });
   await account.fault({ method: 'GET', path: '/vk/wall-delete-timers', held: 'request' });
-  await openPin(page);
+  await openTab(page, 'Le');
+  await button(page, 'Закреп').click();
   // Nobody waits for the timers to be asked.
   await button(page, 'Обновить закреп').click();
   await expect(page.getByRole('alertdialog')).toContainText('таймер удаления, если он есть');

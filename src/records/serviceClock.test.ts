@@ -9,6 +9,7 @@ function reply(serviceAhead: number, roundTrip: number) {
 const readOffset = () => serviceNow() - Date.now();
 
 test('the service’s time is found by its replies, a slow one spoils nothing, and it is never ahead', () => {
+  jest.useFakeTimers();
   reply(0, 200);
   expect(readOffset()).toBe(0);
   const ahead = -600_000;

@@ -41,7 +41,7 @@ test('after a lost reply only a ban for the same term counts as done', async () 
   await waitFor(async () => expect(await account.log('POST', path)).toHaveLength(3));
   await account.request('POST', path, { owner_id: ownerId + 1, term: 'hour' });
   await account.letGo();
-  await expect(ban).rejects.toThrow(/^Уже в чёрном списке до \d/);
+  await expect(ban).rejects.toThrow(/^Уже в чёрном списке до (\d|завтра)/);
 });
 
 test('an empty reply proves neither a ban nor its end: VK is asked', async () => {
