@@ -162,7 +162,10 @@ test.describe('while a parser runs', () => {
     await expect.poll(() => account.log('POST', run)).toHaveLength(1);
     await page.getByRole('tab', { name: 'Гараж' }).tap();
     await button(page, 'Поиск').tap();
-    await page.getByLabel('Поиск по тексту').fill('суббот');
+    const search = page.getByLabel('Поиск по тексту');
+    // It takes the focus a moment later, which would end the holding of the card.
+    await expect(search).toBeFocused();
+    await search.fill('суббот');
     await expect(page.getByText('Найдено: 1')).toBeVisible();
     await select(page);
 
@@ -171,7 +174,7 @@ test.describe('while a parser runs', () => {
     await expect(page.getByText('Парсинг завершён: создано 3')).toBeVisible();
     await expect.poll(() => account.log('GET', '/garage')).toHaveLength(2);
     await expect(page.getByText('Выбрано: 1')).toBeVisible();
-    await expect(page.getByLabel('Поиск по тексту')).toHaveValue('суббот');
+    await expect(search).toHaveValue('суббот');
     await expect(button(page, 'Выбрать группу гаража: Город у моря')).toBeVisible();
 
     await page.getByRole('tab', { name: 'Стена' }).tap();
