@@ -34,7 +34,7 @@ export function EditorConfigSheet({
       snapPoints={['70%', '90%']}
       topBar={
         <>
-          <AppText variant="heading" accessibilityRole="header">
+          <AppText variant="heading" accessibilityRole="header" style={styles.title}>
             Настройки редактора
           </AppText>
           <AppLink title="Готово" onPress={onClose} />
@@ -67,4 +67,7 @@ export function EditorConfigSheet({
 }
 
 // `AppGroup` has a margin of its own, so the sheet's padding is undone.
-const styles = StyleSheet.create({ sections: { marginHorizontal: -Spacing.lg } });
+const styles = StyleSheet.create({
+  title: { flexShrink: 1 },
+  sections: { marginHorizontal: -Spacing.lg },
+});

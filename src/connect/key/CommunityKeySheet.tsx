@@ -137,5 +137,5 @@ function KeyForm({
 const styles = StyleSheet.create({
   form: { gap: Spacing.md },
   field: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  input: { flexGrow: 1, flexShrink: 1, flexBasis: 160, minWidth: 0 },
+  input: { flexGrow: 1, flexBasis: 160, minWidth: 0 },
 });

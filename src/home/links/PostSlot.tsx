@@ -142,5 +142,5 @@ const styles = StyleSheet.create({
   // The gap below the card folds up together with it.
   card: { marginBottom: 0, paddingVertical: Spacing.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  field: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  field: { flexGrow: 1, minWidth: 0, maxWidth: '100%' },
 });

@@ -177,7 +177,14 @@ function Tile({
         )}
         {children}
       </View>
-      <AppText variant="tiny" tone="sub" numberOfLines={3} style={styles.label}>
+      <AppText
+        variant="tiny"
+        tone="sub"
+        numberOfLines={3}
+        // Without it Android ignores the hyphens.
+        android_hyphenationFrequency="normal"
+        style={styles.label}
+      >
         {hyphenate(label)}
       </AppText>
     </AppPress>

@@ -178,7 +178,7 @@ function VideoPreview({ address, duration }: { address: string | undefined; dura
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   photos: { flexDirection: 'row', gap: 2, marginBottom: 2 },
-  cell: { flex: 1, aspectRatio: 1 },
+  cell: { flex: 1, minWidth: 0, aspectRatio: 1 },
   video: { width: 112, height: 64, borderRadius: Radius.sm, overflow: 'hidden' },
   play: {
     ...StyleSheet.absoluteFill,

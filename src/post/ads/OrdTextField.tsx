@@ -58,5 +58,5 @@ export function OrdTextField({
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
-  field: { flexGrow: 1, flexShrink: 1, flexBasis: 140, minWidth: 0 },
+  field: { flexGrow: 1, flexBasis: 140, minWidth: 0 },
 });

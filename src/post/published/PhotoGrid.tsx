@@ -63,6 +63,8 @@ const styles = StyleSheet.create({
   grid: {
     flexDirection: 'row',
     flexWrap: 'wrap',
+    // On phones a photo that stretches in a row that wraps would lose its aspect ratio.
+    alignItems: 'flex-start',
     justifyContent: 'space-between',
     rowGap: 3,
     borderRadius: Radius.md,

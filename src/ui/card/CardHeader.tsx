@@ -104,7 +104,6 @@ const styles = StyleSheet.create({
   },
   owner: {
     flexGrow: 1,
-    flexShrink: 1,
     maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',

@@ -83,6 +83,6 @@ export function LabelledField({
 const styles = StyleSheet.create({
   field: { gap: Spacing.xs },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: Spacing.md },
-  input: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  input: { flexGrow: 1, minWidth: 0, maxWidth: '100%' },
   paste: { alignSelf: 'center' },
 });

@@ -190,7 +190,11 @@ function WallVariablesHeader({ groupId }: { groupId: string }) {
   // Most communities have a cover: reserve its space, or the posts would jump down when it appears.
   if (isLoading) {
     const placeholder = { aspectRatio: USUAL_RATIO, backgroundColor: colors.g1 };
-    return <View style={[styles.cover, placeholder]} />;
+    return (
+      <View style={styles.header}>
+        <View style={[styles.cover, placeholder]} />
+      </View>
+    );
   }
   if (!info?.cover?.enabled) return null;
   const images = [...info.cover.images].sort((a, b) => b.width - a.width);
@@ -198,14 +202,16 @@ function WallVariablesHeader({ groupId }: { groupId: string }) {
   if (!widest) return null;
   const { url } = images.find((image) => image.width <= width * 2) ?? widest;
   return (
-    <Image
-      source={url}
-      recyclingKey={url}
-      cachePolicy="memory-disk"
-      contentFit="cover"
-      accessibilityLabel="Обложка сообщества"
-      style={[styles.cover, { aspectRatio: widest.width / widest.height || 2.5 }]}
-    />
+    <View style={styles.header}>
+      <Image
+        source={url}
+        recyclingKey={url}
+        cachePolicy="memory-disk"
+        contentFit="cover"
+        accessibilityLabel="Обложка сообщества"
+        style={[styles.cover, { aspectRatio: widest.width / widest.height || 2.5 }]}
+      />
+    </View>
   );
 }
 
@@ -227,5 +233,7 @@ function getEmptyText(
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   busy: { opacity: 0.5 },
-  cover: { marginHorizontal: Spacing.lg, marginBottom: Spacing.sm, borderRadius: Radius.card },
+  // On phones a margin below the picture itself, which has an aspect ratio, would make it narrower.
+  header: { paddingHorizontal: Spacing.lg, paddingBottom: Spacing.sm },
+  cover: { borderRadius: Radius.card },
 });

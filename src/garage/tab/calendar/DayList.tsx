@@ -211,7 +211,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     paddingTop: Spacing.xs,
   },
-  title: { flexGrow: 1, flexShrink: 1 },
+  title: { flexGrow: 1 },
   tools: { marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },
   add: {
     width: 32,

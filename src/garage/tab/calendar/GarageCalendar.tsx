@@ -171,7 +171,7 @@ function CalendarHeader({ label, mode, onMode }: CalendarHeaderProps) {
   const { colors, fills } = useAppTheme();
   return (
     <View style={styles.header}>
-      <AppText variant="heading" accessibilityRole="header">
+      <AppText variant="heading" accessibilityRole="header" style={styles.label}>
         {label}
       </AppText>
       <View style={[styles.modes, { backgroundColor: colors.g2 }]}>
@@ -217,6 +217,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.sm,
   },
+  label: { flexShrink: 1 },
   modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
   mode: { paddingHorizontal: Spacing.md, borderRadius: Radius.full },
 });
