@@ -92,39 +92,56 @@ test.describe('while the other phone turns to another community', () => {
       .toEqual(['Пирог']);
   });
 
-  for (const [tab, openSearch] of Object.entries({
-    Гараж: (page: Page) => press(page, 'Поиск'),
-    Стена: async (page: Page) => {
-      await press(page, 'Действия со стеной');
-      await press(page, 'Поиск по стене');
-    },
-  })) {
-    test(`a search in «${tab}» goes on, and its page follows when the user comes back`, async ({
-      page,
-      account,
-    }) => {
-      const shown = (name: string) =>
-        button(page, new RegExp(`${name}$`))
-          .filter({ visible: true })
-          .first();
-      await openTab(page, tab);
-      await expect(shown('Город у моря')).toBeVisible();
-      await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
-      await account.fault({ method: 'GET', path: '/settings', held: 'request', times: 9 });
-      await openTab(page, tab);
-      await openSearch(page);
-      const search = page.getByRole('textbox', { name: /^Поиск/ }).filter({ visible: true });
-      await search.fill('ка');
-      await account.clearFaults();
-      await account.letGo();
-      await turned(page);
-      await expect(search).toHaveValue('ка');
-      await expect(page.getByText('Город у моря').filter({ visible: true }).first()).toBeVisible();
-      await page.getByRole('tab', { name: 'Лента' }).tap();
-      await page.getByRole('tab', { name: tab }).tap();
-      await expect(shown('Тёплая кухня')).toBeVisible();
-    });
-  }
+  test('the whole app stays with its own while the user is at work, and follows on another tab', async ({
+    page,
+    account,
+  }) => {
+    const shown = (name: string) =>
+      button(page, new RegExp(`^(Сменить сообщество|Выбрать группу гаража): ${name}$`)).filter({
+        visible: true,
+      });
+    await account.happens('suggests', { group: TOWN, person: 3, text: 'Потерялся кот' });
+    await openTab(page, 'Стена');
+    await expect(shown('Город у моря')).toBeVisible();
+    await account.request('PUT', '/settings/active-group', { group_id: String(KITCHEN) });
+    await account.fault({ method: 'GET', path: '/settings', held: 'request', times: 9 });
+    await openTab(page, 'Стена');
+    await press(page, 'Действия со стеной');
+    await press(page, 'Поиск по стене');
+    const search = page.getByRole('textbox', { name: 'Поиск по стене' });
+    await search.fill('ка');
+    const settings = page.waitForResponse(/\/settings$/);
+    await account.clearFaults();
+    await account.letGo();
+    await settings;
+    await search.pressSequentially('ток', { delay: 100 });
+    await expect(search).toHaveValue('каток');
+    await press(page, 'Закрыть поиск');
+    await press(page, 'Действия со стеной');
+    await press(page, 'Статистика группы');
+    await expect(page.getByText('Полный охват')).toBeVisible();
+    await expect(page.getByText('Город у моря').filter({ visible: true }).first()).toBeVisible();
+    await press(page, 'Назад');
+    await press(page, /^Предложенные посты/);
+    await expect(page.getByText('Потерялся кот').filter({ visible: true })).toBeVisible();
+    await expect(shown('Город у моря')).toBeVisible();
+
+    await page.getByRole('tab', { name: 'Стена' }).tap();
+    await turned(page);
+    await expect(shown('Тёплая кухня')).toBeVisible();
+  });
+
+  test('a choice that the service refuses is taken back on the page too', async ({
+    page,
+    account,
+  }) => {
+    await openTab(page, 'Стена');
+    await account.fault({ path: '/settings/active-group', status: 400 });
+    await press(page, 'Сменить сообщество: Город у моря');
+    await press(page, 'Тёплая кухня');
+    await expect(page.getByText(/Выбор восстановлен/)).toBeVisible();
+    await expect(button(page, 'Сменить сообщество: Город у моря')).toBeVisible();
+  });
 
   test('a post that names none is planned for the one in which it was opened', async ({
     page,

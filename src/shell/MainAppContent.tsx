@@ -13,6 +13,7 @@ import { useUnfinishedMove } from '@/communities/storeByNumber';
 import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
 import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
+import { atWork } from '@/core/community/atWork';
 import { subscribeSharedGarageEvents } from '@/garage/data/team/sharedGarageAccess';
 import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
@@ -90,7 +91,11 @@ export function MainAppContent({ initialTab = 'home' }: Props) {
                   hasBadges={screens !== undefined}
                 />
               </View>
-              <View style={[styles.content, { marginRight: right, marginLeft: left }]}>
+              <View
+                style={[styles.content, { marginRight: right, marginLeft: left }]}
+                // Not around the tab bar: on a phone a press there is told before its touch.
+                onTouchStart={() => atWork.fire(true)}
+              >
                 <ScreenInsetsScope consumed>
                   {isBarDrawn && <TabPages strip={strip} width={width} screens={screens} />}
                 </ScreenInsetsScope>

@@ -14,6 +14,7 @@ import { refreshSettings } from '../settings/settings';
 import { SETTINGS_KEY } from '../settings/storedSettings';
 import { useSaveSettings } from '../settings/useSaveSettings';
 import { ActiveGroupProvider, KeepActiveGroup, useActiveGroup } from './activeGroup';
+import { atWork } from './atWork';
 import { rememberCommunityNumber } from './communityNumbers';
 
 const service = testService();
@@ -51,7 +52,13 @@ async function open({ server, device, faults = 0 }: Start) {
     account,
     active: () => result.current.activeGroupId,
     nameIfElsewhere: result.current.nameIfElsewhere,
-    choose: (id: string, options?: object) => result.current.setActiveGroupId(id, options),
+    choose(id: string, options?: object) {
+      atWork.fire(true);
+      result.current.setActiveGroupId(id, options);
+    },
+    chooseElsewhere: (group_id: string) =>
+      account.request('PUT', '/settings/active-group', { group_id }).then(() => refreshSettings()),
+    getSender: () => result.current.withActiveGroupSynced,
     onDevice: () => testDevice.plain.get(accountStorageKey('@active_group_id')),
     onServer: async () => (await account.request<Settings>('GET', '/settings')).active_group_id,
     sent: async () =>
@@ -137,9 +144,54 @@ test('a refused save brings the earlier choice back and says so', async () => {
   await waitFor(async () => expect(await app.onServer()).toBe('2'));
   await quiet();
 
-  await app.account.request('PUT', '/settings/active-group', { group_id: '3' });
-  await refreshSettings();
+  await app.chooseElsewhere('3');
+  atWork.fire(false);
   await waitFor(() => expect(toasts.at(-1)).toBe('Активная группа: Группа 3'));
+});
+
+test('what was pressed for one community goes there, and the one chosen since stays', async () => {
+  const app = await open({ server: '1' });
+  // An import reads the garage first.
+  const send = app.getSender();
+  app.choose('3');
+  await waitFor(async () => expect(await app.onServer()).toBe('3'));
+  await quiet();
+  expect(await send(app.onServer)).toBe('1');
+  await waitFor(async () => expect(await app.onServer()).toBe('3'));
+  expect(app.active()).toBe('3');
+});
+
+describe('another device’s choice, while the user is at work,', () => {
+  async function openHeld() {
+    const app = await open({ server: '1' });
+    atWork.fire(true);
+    await app.chooseElsewhere('2');
+    await quiet();
+    expect([app.active(), toasts]).toEqual(['1', []]);
+    return app;
+  }
+
+  test('waits until he comes to something new', async () => {
+    const app = await openHeld();
+    atWork.fire(false);
+    await waitFor(() => expect(app.active()).toBe('2'));
+    expect(toasts).toEqual(['Активная группа: Группа 2']);
+  });
+
+  test('is replaced by the one on screen when he does something for that', async () => {
+    const app = await openHeld();
+    expect(await app.getSender()(app.onServer)).toBe('1');
+    atWork.fire(false);
+    await quiet();
+    expect([app.active(), await app.onServer(), toasts]).toEqual(['1', '1', []]);
+  });
+
+  test('counts at once when it disconnects the one on screen', async () => {
+    const app = await openHeld();
+    await app.account.request('POST', '/settings', { groups: groups.slice(1) });
+    await refreshSettings();
+    await waitFor(() => expect(app.active()).toBe('2'));
+  });
 });
 
 test('a choice whose fate nobody knows stays on the screen until the service has it', async () => {

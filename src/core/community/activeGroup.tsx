@@ -1,10 +1,19 @@
-import { createContext, type ReactNode, use, useEffect, useEffectEvent, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
 import { toast } from '@/core/toast';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
 import { accountStorageKey } from '../session/accountSession';
 import { isFromService, isOfThisRun, useSettings } from '../settings/settings';
 import { useStableCallbacks } from '../useStableCallbacks';
+import { atWork } from './atWork';
 import { findCommunity } from './communityIds';
 import { restoreCommunityNumbers } from './communityNumbers';
 import { resolveActiveGroupReconcile } from './resolveActiveGroupReconcile';
@@ -23,7 +32,7 @@ type ActiveGroup = {
   /** Changes the active community here at once and on the service afterwards; `debounceMs` delays that request. */
   setActiveGroupId: (id: string, options?: ChoiceOptions) => void;
   /**
-   * For requests that the service applies to its active community: first sends the choice made here, and holds
+   * For requests that the service applies to its active community: first makes it the one that is shown here, and holds
    * back later choices until the reply.
    */
   withActiveGroupSynced: WithActiveGroupSynced;
@@ -125,14 +134,23 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     toast.info(name ? `Активная группа: ${name}` : 'Активная группа изменена');
   }
 
-  const reconcile = useEffectEvent(() => {
-    const decision = resolveActiveGroupReconcile({
-      serverActiveId,
-      localActiveId: activeId,
-      pendingServerId: pendingId ?? null,
-      groupIds: groups.map(({ group_id }) => group_id),
-    });
-    if (decision.kind === 'none') return;
+  const decision = resolveActiveGroupReconcile({
+    serverActiveId,
+    localActiveId: activeId,
+    pendingServerId: pendingId ?? null,
+    groupIds: groups.map(({ group_id }) => group_id),
+  });
+  /** The community on screen, if another device has chosen another one. */
+  const heldId = decision.kind === 'adopt-server' ? activeGroup?.group_id : undefined;
+  // The phone keeps its copy of the settings later than the choice, and must not take that back.
+  const isNewer = activeGroup ? isFromService(query) : isOfThisRun(query);
+  const canReconcile = isRestored && pendingId === undefined && isNewer;
+  const isAtWork = useRef(false);
+  const reconcile = useEffectEvent((isNow = isAtWork.current) => {
+    isAtWork.current = isNow;
+    if (!canReconcile || decision.kind === 'none') return;
+    // It waits until the user comes to something new, unless his own choice was refused.
+    if (isNow && heldId && heldId !== refusedId) return;
     const { id } = decision;
     if (decision.kind === 'adopt-server' || decision.setLocal) {
       // The change comes from another device, or the active community was disconnected.
@@ -141,13 +159,9 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     }
     if (decision.kind === 'seed-server' && id !== refusedId) persistServer(id);
   });
-  // The phone keeps its copy of the settings later than the choice, and must not take that back.
-  const isNewer = activeGroup ? isFromService(query) : isOfThisRun(query);
-  const canReconcile = isRestored && pendingId === undefined && isNewer;
   // biome-ignore lint/correctness/useExhaustiveDependencies: `reconcile` reads these.
-  useEffect(() => {
-    if (canReconcile) reconcile();
-  }, [canReconcile, serverActiveId, localActiveId, groups]);
+  useEffect(() => reconcile(), [canReconcile, serverActiveId, localActiveId, groups]);
+  useEffect(() => atWork.listen((isNow) => reconcile(isNow)), []);
 
   function setActiveGroupId(id: string, { debounceMs, notify = true }: ChoiceOptions = {}) {
     applyLocal(id);
@@ -155,7 +169,12 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     if (notify && id !== activeId) announce(id);
   }
 
-  const { isElsewhere, nameIfElsewhere } = useStableCallbacks({
+  const { isElsewhere, nameIfElsewhere, ...shown } = useStableCallbacks({
+    getShownId: () => activeId,
+    isOtherSaved(id: string): boolean {
+      const [asked, saved] = [id, serverActiveId].map((each) => findCommunity(groups, each));
+      return pendingId !== undefined || Boolean(asked && saved && asked !== saved);
+    },
     isElsewhere(groupId: string): boolean {
       const group = findCommunity(groups, groupId);
       return group !== undefined && group !== activeGroup;
@@ -176,7 +195,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
         groups,
         refusedId,
         setActiveGroupId,
-        withActiveGroupSynced,
+        withActiveGroupSynced: (send) => withActiveGroupSynced(send, activeId, shown),
         isElsewhere,
         nameIfElsewhere,
       }}

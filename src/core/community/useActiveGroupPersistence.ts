@@ -16,6 +16,12 @@ type Choice = { id: string; waitMs: number };
 
 export type WithActiveGroupSynced = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
 
+type Shown = {
+  getShownId: () => string | null;
+  /** Whether the service has, or may have, another active community than this one. */
+  isOtherSaved: (id: string) => boolean;
+};
+
 /** Saves the active community on the service: only the last choice, and one request at a time. */
 export function useActiveGroupPersistence() {
   const queryClient = useQueryClient();
@@ -67,9 +73,18 @@ export function useActiveGroupPersistence() {
   return {
     /** The choice that the service has not confirmed yet. */
     pendingId: pending?.id,
-    async withActiveGroupSynced<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+    /** For the community `id`, which was on screen at the press. Another one may be there by now. */
+    async withActiveGroupSynced<Reply>(
+      send: () => Promise<Reply>,
+      id: string | null,
+      { getShownId, isOtherSaved }: Shown,
+    ) {
       const { sent } = await runSerially(getQueueKey(session), async () => {
-        if (pending) await putChoice(pending.id, session, runningRequests.current);
+        if (id && isOtherSaved(id)) {
+          await putChoice(id, session, runningRequests.current);
+          // Now what is on screen is a choice like any other, and the settings follow.
+          setPending((latest) => latest ?? { id: getShownId() ?? id, waitMs: 0 });
+        }
         const sent = send();
         const end = () => runningRequests.current.delete(sent);
         runningRequests.current.add(sent);

@@ -11,6 +11,7 @@ import { readSettingsRecord } from '@/records/settings/settingsReader';
 import { api } from '../api/api';
 import { validateReply } from '../api/validateReply';
 import { getSessionCache } from '../cache/sessionCache';
+import { atWork } from '../community/atWork';
 import {
   type AccountSession,
   assertAccountSession,
@@ -170,9 +171,11 @@ export function getLatestSettings(
   return runInAccountQueue(SETTINGS_QUEUE, () => fetchSettings(session));
 }
 
-/** Fetches the settings for the screens that show them, whatever is being fetched already. */
-export const reloadSettings = (client: QueryClient): Promise<void> =>
-  client.refetchQueries({ queryKey: SETTINGS_KEY });
+/** For a pull: fetches the settings for the screens that show them, whatever is being fetched already. */
+export function reloadSettings(client: QueryClient): Promise<void> {
+  atWork.fire(false);
+  return client.refetchQueries({ queryKey: SETTINGS_KEY });
+}
 
 /** Puts the record into the cache; cancels a running fetch, which could bring back an older one. */
 export async function showSettings(queryClient: QueryClient, record: Settings): Promise<void> {

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
+import { KeepActiveGroup } from '@/core/community/activeGroup';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
@@ -14,7 +15,6 @@ import { SharedGarageLeaseProvider } from '@/garage/data/team/SharedGarageLeaseC
 import { captureSharedGarageLease } from '@/garage/data/team/sharedGarageAccess';
 import { findTeamsWithDrafts } from '@/garage/data/team/sharedGarageDraftStorage';
 import { useTabNavigation } from '@/navigation/TabNavigationContext';
-import { ActiveGroupPage } from '@/ui/layout/ActiveGroupPage';
 import { GarageAccessSheet } from './access/GarageAccessSheet';
 import { GarageScreenContent } from './GarageScreenContent';
 import { GarageSkeleton } from './GarageSkeleton';
@@ -24,9 +24,9 @@ import { GarageTabProvider } from './garageTabState';
 export function GarageScreen({ resetKey = 0 }: { resetKey?: number }) {
   const [isInUse, setIsInUse] = useState(false);
   return (
-    <ActiveGroupPage isInUse={isInUse}>
+    <KeepActiveGroup isInUse={isInUse}>
       <Garage resetKey={resetKey} isInUse={isInUse} onUse={setIsInUse} />
-    </ActiveGroupPage>
+    </KeepActiveGroup>
   );
 }
 

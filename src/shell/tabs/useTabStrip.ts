@@ -9,6 +9,7 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { atWork } from '@/core/community/atWork';
 import { logInfo } from '@/core/errors/localLog';
 import { ROUTES, type TabKey } from '@/navigation/routes';
 import { hapticLight } from '@/platform/haptics';
@@ -63,15 +64,18 @@ export function useTabStrip(initialTab: TabKey, width: number) {
   }
 
   function releaseSwipe(from: number, to: number) {
+    if (to !== from) atWork.fire(false);
     update(startSwitch(latest.current, to, from));
     visit(to);
   }
 
-  function pressTab(index: number) {
+  /** `isLink`: the user goes on there with what he has begun here. */
+  function pressTab(index: number, isLink = false) {
     if (index === latest.current.logical) {
       if (ROUTES[index]?.key === 'garage') setGarageResets((count) => count + 1);
       return;
     }
+    if (!isLink) atWork.fire(false);
     update(startSwitch(latest.current, index));
     visit(index);
     target.set(index);
@@ -84,7 +88,7 @@ export function useTabStrip(initialTab: TabKey, width: number) {
 
   function goToTab(key: TabKey) {
     const index = findTabIndex(key);
-    if (index >= 0) pressTab(index);
+    if (index >= 0) pressTab(index, true);
   }
 
   /** False when there is no tab to go back to. */

@@ -14,7 +14,6 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { SearchField } from '@/ui/kit/SearchField';
-import { ActiveGroupPage } from '@/ui/layout/ActiveGroupPage';
 import type { ListHandle } from '@/ui/list/QueryList';
 import { SettingsLoading } from '@/ui/settings/SettingsLoading';
 import { MenuSheet } from '@/ui/sheets/MenuSheet';
@@ -29,14 +28,6 @@ const DEFAULT_VIEW: WallView = { sortMode: 'new', periodDays: 7, searchQuery: ''
 
 /** The tab with the active community's wall. */
 export function WallScreen() {
-  return (
-    <ActiveGroupPage>
-      <ActiveWall />
-    </ActiveGroupPage>
-  );
-}
-
-function ActiveWall() {
   const { activeGroupId } = useActiveGroup();
   const isInFront = useTabNavigation().targetTabKey === 'comments';
   if (!activeGroupId) return <SettingsLoading />;
