@@ -1,4 +1,3 @@
-import { useQueryClient } from '@tanstack/react-query';
 import Pin from 'lucide-react-native/icons/pin';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,7 +5,7 @@ import { useStore } from 'zustand';
 import type { VkProxyClient } from '@/core/api/vkProxy';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
-import { personalGarageApi } from '@/garage/data/api/personalGarageApi';
+import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { EditorActions } from '@/post/frame/EditorActions';
 import { EditorFrame } from '@/post/frame/EditorFrame';
 import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
@@ -45,12 +44,11 @@ type Props = {
 /** Publishes a new pinned post in place of the current one, and sets how the server renews it. */
 export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
   const { colors } = useAppTheme();
-  const cache = useQueryClient();
   const { groups } = useActiveGroup();
   const groupName = groups.length > 1 && findCommunity(groups, groupId)?.display_name;
   const ask = useConfirm();
   const media = useRef<MediaEditorHandle>(null);
-  const [api] = useState(() => personalGarageApi(cache));
+  const [api] = useState(() => createGarageApi());
   const [isUploading, setIsUploading] = useState(false);
   const [isAsking, setIsAsking] = useState(false);
   const [isTemplateOpen, setIsTemplateOpen] = useState(false);

@@ -1,6 +1,6 @@
 import { isCancel } from 'axios';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { wasRefused } from '@/core/api/writeOutcome';
+import { askUntilAnswered, wasRefused } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { OutcomeError } from '@/core/errors/tellError';
 import { joinSentences } from '@/ui/format/joinSentences';
@@ -36,7 +36,7 @@ export async function pinNewPost(
 async function pin(vk: VkProxyClient, post: CommunityPost, old: Pinned): Promise<Outcome> {
   try {
     const { failure } = await writePost(vk, post, 'pin');
-    const copy = failure ? undefined : await findCopy(vk, old);
+    const copy = failure ? undefined : await askUntilAnswered(() => findCopy(vk, old));
     // The server has pinned that one.
     return copy ? { ...(await writePost(vk, post, 'pin')), copy } : { failure };
   } catch (failure) {

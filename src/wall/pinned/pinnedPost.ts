@@ -61,7 +61,12 @@ export function pinnedEditorText(onWall: string, id: number, config?: PinnedPost
   return isRenewed || isPublishedFrom(onWall, typed) ? typed : onWall;
 }
 
-export type PinContent = { text: string; media: string[]; lost: string[] };
+export type PinContent = {
+  text: string;
+  /** Undefined for a new pin that could not be loaded after its publication. */
+  media?: string[];
+  lost: string[];
+};
 
 /** What others may change in a pin; null without one. */
 export const getPinContent = ({ post, config }: Omit<Pinned, 'ownerId'>): PinContent | null =>
@@ -77,7 +82,7 @@ export const getPinContent = ({ post, config }: Omit<Pinned, 'ownerId'>): PinCon
 export const isSeen = (now: PinContent | null, seen: PinContent | null) =>
   !now ||
   (now.text === seen?.text &&
-    isDeepEqual(now.media, seen.media) &&
+    (!seen.media || isDeepEqual(now.media, seen.media)) &&
     now.lost.every((part) => seen.lost.includes(part)));
 
 type PostToEdit = {

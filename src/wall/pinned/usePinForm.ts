@@ -20,6 +20,8 @@ export type PinAttempt = {
   typed: PinFields;
   /** Ids of the previous posts, which are deleted once the new one is pinned. */
   olds: number[];
+  /** Those of them that earlier attempts have published. */
+  left?: number[];
 };
 
 type Extra = {

@@ -1,4 +1,4 @@
-import { waitFor } from '@testing-library/react-native';
+import { cleanup, waitFor } from '@testing-library/react-native';
 import { Alert } from 'react-native';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { queryClient } from '@/core/cache/sessionCache';
@@ -45,13 +45,17 @@ async function openPin(
     data: { ...connectedAccount(settings), vk: { posts } },
   });
   if (renewal) await saveConfig(account, { ...renewal, current_post_id: 900 });
+  return { account, result: await openEditor(), toasts: collectToasts() };
+}
+
+async function openEditor() {
   const loaded = await fetchPinned(queryClient, vk, groupId);
   const { result } = await renderSignedIn(() => {
     const form = usePinForm(groupId, loaded) as PinForm;
     return { form, ...usePinWrites({ vk, groupId, loaded, form }) };
   });
   await waitFor(() => expect(result.current.form).toBeDefined());
-  return { account, result, toasts: collectToasts() };
+  return result;
 }
 
 const saveConfig = (account: TestAccount, config: object) =>
@@ -251,6 +255,36 @@ test('a post left on the wall unpinned goes with the next pin, even if that need
   expect(await readWall(account)).toEqual(['📌 Правила 27']);
 });
 
+test('without a pin too, what the first of two failed attempts has left on the wall goes', async () => {
+  const { account, result } = await openPin({ is_pinned: undefined });
+  const press = async (text: string) => {
+    result.current.form.change({ text });
+    await result.current.replace();
+    await waitFor(() => expect(result.current.busy).toBeNull());
+  };
+  await account.fault({ ...CAPTCHA, vk: 'wall.pin' }, { ...CAPTCHA, vk: 'wall.delete' });
+  await press('Правила 26');
+  await account.fault({ method: 'POST', path: '/posts', lost: 'request' });
+  await press('Правила 27');
+  await press('Правила 27');
+  expect(await readWall(account)).toEqual(['📌 Правила 27', 'Правила 25']);
+});
+
+test('what was the pin when an attempt got lost stays as an ordinary post', async () => {
+  jest.spyOn(Alert, 'alert').mockImplementation((_title, _text, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
+  const { account, result } = await openPin({}, { others: [news] });
+  result.current.form.change({ text: 'Правила 26' });
+  await account.fault({ method: 'POST', path: '/posts', lost: 'request' });
+  await result.current.replace();
+  await account.vk('wall.pin', { owner_id: -TOWN, post_id: 901 });
+  await cleanup();
+  const reopened = await openEditor();
+  await reopened.current.replace();
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Правила 25']);
+});
+
 test('a new post that VK neither pins nor deletes is told, and pinned by the next press', async () => {
   const { account, result, toasts } = await openPin();
   result.current.form.change({ text: 'Правила 26' });
@@ -293,6 +327,12 @@ test.each([
     },
     ['📌 Правила 26', 'Чужие правила'],
   ],
+  [
+    'the question about the old one gets no reply',
+    (account: TestAccount) =>
+      account.fault({ path: '/vk/proxy', vk: 'wall.getById', lost: 'reply' }),
+    ['📌 Правила 26'],
+  ],
 ])('a new post stays pinned when %s', async (_what, happen, wall) => {
   const renewal = { text: 'Правила 25', republish_cycle_minutes: 30 };
   const { account, result, toasts } = await openPin({}, { renewal });
@@ -305,6 +345,36 @@ test.each([
   await replacing;
   expect(toasts).toEqual(['Закреп обновлён']);
   expect(await readWall(account)).toEqual(wall);
+});
+
+/** Replaces a pin that has a photo; the fault meets the first request for the new one. */
+async function replaceWithPhoto(fault: object) {
+  const opened = await openPin({ attachments: [vkPhoto(-TOWN, 'town', 1)] });
+  const { account, result } = opened;
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
+  const replacing = result.current.replace();
+  await waitFor(async () => expect((await account.wall(TOWN))[0]?.is_pinned).toBe(1));
+  await account.fault({ path: '/vk/proxy', vk: 'wall.getById', ...fault });
+  await account.letGo();
+  await fastForward(replacing);
+  return opened;
+}
+
+test('a new pin that VK shows only a moment later keeps its photo when it is renewed', async () => {
+  const { account } = await replaceWithPhoto({ status: 200, body: { response: { items: [] } } });
+  expect(await account.request('GET', `/vk/pinned/config/${groupId}`)).toMatchObject({
+    attachments_str: expect.stringContaining('photo'),
+  });
+});
+
+test('a new pin that could not be loaded is replaced without a question', async () => {
+  // Nobody would answer it.
+  jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const { account, result, toasts } = await replaceWithPhoto({ lost: 'reply', outage: 60_000 });
+  await account.clearFaults();
+  await waitFor(() => expect(result.current.busy).toBeNull());
+  void result.current.replace();
+  await waitFor(() => expect(toasts.at(-1)).toBe('Закреп обновлён'));
 });
 
 test('a renewal whose attachments may not have arrived is saved again', async () => {

@@ -3,7 +3,7 @@ import { isCancel } from 'axios';
 import { useState } from 'react';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { askUntilAnswered, isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { isOutcomeUnknown, recheckAfterDelay } from '@/core/api/writeOutcome';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { humanizePublishError } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
@@ -93,13 +93,20 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const before = form.extra.attempt;
     // The same post goes out only once, another one replaces what that attempt has published.
     const isRetry = before && isDeepEqual(before.typed, typed);
-    const left = before && !isRetry ? await findPublication(before.requestId) : null;
-    const olds = [before?.olds, now.post?.id, left?.vk_post_ids].flatMap((ids) => ids ?? []);
+    const earlier = before && !isRetry ? await findPublication(before.requestId) : null;
+    const left = [...(earlier?.vk_post_ids ?? []), ...(before?.left ?? [])];
+    const pinId = now.post?.id;
+    const findOlds = (published: number[]) => {
+      const known = [...published, ...(before?.olds ?? [])];
+      // Once another post was pinned, the one that the earlier attempt was to replace is an ordinary post.
+      return known.some((id) => id === pinId) ? known : [...published, pinId ?? []].flat();
+    };
+    const olds = findOlds(left);
     const { vk_post_ids, publish_errors } = await publishOnce({
       earlierId: isRetry ? before.requestId : undefined,
       find: findPublication,
       buildBody: () => toPostBody(groupId, typed, now.post),
-      store: (requestId) => setAttempt(form, { requestId, typed, olds }),
+      store: (requestId) => setAttempt(form, { requestId, typed, olds, left }),
       restore: () => setAttempt(form, before),
       createPost,
     });
@@ -112,7 +119,7 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     // What an earlier attempt has left on the wall is still to be deleted.
     if (!id || failure) await setAttempt(form, isRetry ? undefined : before);
     if (failure) throw failure;
-    return { id, olds: new Set([...olds, copy ?? []].flat()) };
+    return { id, olds: new Set([...olds, ...findOlds(vk_post_ids), copy ?? []].flat()) };
   }
 
   async function replace() {
@@ -129,24 +136,26 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
     const text = typed.text.trim();
     const cycles = { ...toCycles(now.config), ...chosen };
     const config = { ...cycles, has_config: true, text, current_post_id: id };
-    let post: CommunityPost = { ...toStub(id), text, is_pinned: 1 };
+    const stub: CommunityPost = { ...toStub(id), text, is_pinned: 1 };
+    let onWall: CommunityPost | undefined;
     let isRenewed = false;
     // First, or the server could renew the old pin after its deletion.
     try {
-      post = (await askUntilAnswered(() => fetchPost(vk, post))) ?? post;
-      await savePinRenewal(post, config);
-      isRenewed = true;
+      onWall = await recheckAfterDelay(() => fetchPost(vk, stub), Boolean);
+      if (onWall) await savePinRenewal(onWall, config);
+      isRenewed = onWall !== undefined;
     } catch (error) {
       if (isCancel(error)) throw error;
     }
-    const pin = { ...now, post, config };
+    const pin = { ...now, post: onWall ?? stub, config };
     setPinned(pin);
     setChosen({});
     olds.delete(id);
     let hasOld = false;
     for (const old of olds) if (!(await tryToDelete(vk, toStub(old)))) hasOld = true;
     form.extra.attempt = undefined;
-    form.extra.seen = getPinContent(pin);
+    const seen = getPinContent(pin);
+    form.extra.seen = seen && { ...seen, media: onWall && seen.media };
     await form.markSaved(typed);
     if (!isRenewed) {
       toast.error('Закреп обновлён, но авто-обновление не сохранилось. Выберите цикл ещё раз.');
