@@ -15,6 +15,18 @@ export const makeFrom = <T extends object>(offered: T): T => ({
 export const getFirstBase = <T extends object>(made: T): T | undefined =>
   (made as Made<T>)[FIRST_BASE];
 
+/** The same for a merge of two versions, if one of its `bases` doesn't have the bot or button yet. */
+export const findFirstBase = <T extends object>(
+  bases: readonly (T | null | undefined)[],
+  mine: T,
+  theirs: T,
+): T | undefined =>
+  bases.every(Boolean) ? undefined : (getFirstBase(mine) ?? getFirstBase(theirs));
+
+/** Lets what was merged be compared with the same version by the next merge. */
+export const keepFirstBase = <T extends object>(merged: T, base: T | undefined): T =>
+  base ? { ...merged, [FIRST_BASE]: base } : merged;
+
 /** For `JSON.stringify` and `JSON.parse`, so that edits on the phone keep it. */
 export const writeFirstBase = (_key: string, value: unknown) => {
   const base = value && getFirstBase(value);

@@ -183,6 +183,14 @@ describe('two devices configure a community for the first time', () => {
     expect(shown(merged)).toEqual(expected);
     expect(merged).toMatchObject({ rev: 1, greeting: 'Привет' });
   });
+
+  test('each changes another button, and neither replaces anything of the other', () => {
+    const mine = { ...offered, scenarios: bot(0, [button('a', 'Прайс'), times]).scenarios };
+    const theirs = bot(1, [prices, button('b', 'Время')]);
+    const merged = mergeBots(mine, [null], theirs);
+    // So the form finds out what would be replaced.
+    expect(shown(mergeBots(theirs, [null], merged))).toEqual(shown(merged));
+  });
 });
 
 test('two devices add the advertising request from its template, each with a change of its own', () => {
@@ -191,12 +199,15 @@ test('two devices add the advertising request from its template, each with a cha
     ...newFromTemplate(base, template as BotScenario),
     ...change,
   });
+  const theirs = bot(2, [prices, times, { ...template, price: '500 ₽' }]);
   const merged = mergeBots(
     bot(1, [prices, times, added({ label: 'Реклама у нас' })]),
     [base],
-    bot(2, [prices, times, added({ price: '500 ₽' })]),
+    theirs,
   );
-  expect(merged?.scenarios.slice(2)).toMatchObject([{ label: 'Реклама у нас', price: '500 ₽' }]);
+  const both = [{ label: 'Реклама у нас', price: '500 ₽' }];
+  expect(merged?.scenarios.slice(2)).toMatchObject(both);
+  expect(mergeBots(theirs, [base], merged)?.scenarios.slice(2)).toMatchObject(both);
 });
 
 test('a revision alone is no change, and a bot that only one side has stays', () => {

@@ -5,7 +5,7 @@ import type { BotOption, BotScenario, BotStep } from '@/records/bot/botScenario'
 import { freshId, isFreshId } from '@/records/bot/freshId';
 import { mergeChanges } from '@/ui/form/mergeChanges';
 import { jumpTarget } from '../bots/constructor/editBot';
-import { getFirstBase } from './firstBase';
+import { findFirstBase, keepFirstBase } from './firstBase';
 
 type Bot = BotConfigV2 | null;
 type Entry = { id: string };
@@ -19,7 +19,8 @@ export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
     const isChanged = bases.some((base) => !isDeepEqual(withRev(base, 0), withRev(mine, 0)));
     return isChanged ? withRev(mine, theirs?.rev ?? mine?.rev ?? 0) : theirs;
   }
-  const before = bases.map((base) => base ?? getFirstBase(mine) ?? emptyBotConfig());
+  const first = findFirstBase(bases, mine, theirs);
+  const before = bases.map((base) => base ?? first ?? emptyBotConfig());
   const lists = before.map(({ scenarios }) => scenarios);
   const own = renameClashing(mine.scenarios, lists, theirs.scenarios);
   const scenarios = mergeEntries(
@@ -28,11 +29,12 @@ export function mergeBots(mine: Bot, bases: readonly Bot[], theirs: Bot): Bot {
     withNestedLists(theirs.scenarios),
     mergeScenario,
   );
-  return {
+  const merged = {
     ...mergeChanges(mine, before, theirs),
     rev: theirs.rev,
     scenarios: withJumpTargets(withoutNestedLists(scenarios), [...own, ...theirs.scenarios]),
   };
+  return keepFirstBase(merged, first);
 }
 
 const withRev = (bot: Bot, rev: number): Bot => bot && { ...bot, rev };
@@ -86,11 +88,9 @@ function mergeEntries<T extends Entry>(
     const [own, their] = [findById(mine, entry.id), findById(theirs, entry.id)];
     const versions = bases.map((base) => findById(base, entry.id));
     if (own && their) {
-      return mergeEntry(
-        own,
-        versions.map((version) => version ?? getFirstBase(own) ?? ({} as T)),
-        their,
-      );
+      const first = findFirstBase(versions, own, their);
+      const before = versions.map((version) => version ?? first ?? ({} as T));
+      return keepFirstBase(mergeEntry(own, before, their), first);
     }
     // Deleted on another device: an entry that the user has changed since stays.
     if (own) return versions.every((version) => isDeepEqual(version, own)) ? [] : own;

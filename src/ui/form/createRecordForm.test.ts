@@ -122,6 +122,25 @@ test('edits kept from an earlier start come back over a newer record, under what
   expect(state()).toEqual({ ...stored, size: 5, isChanged: false });
 });
 
+/** A form whose record others have changed since: its size and its name. */
+function openOutdated(answer = 'Заменить') {
+  const asked = jest.fn(async (_names: readonly string[]) => answer === 'Заменить');
+  let record = { ...stored, size: 5, name: 'чужое' };
+  const form = createRecordForm(stored, () => ({
+    merge: mergeChanges,
+    nameChanges: nameFields({ name: 'имя', size: 'размер' }),
+    confirmReplacing: asked,
+    onSaved: () => {},
+    onFailed: () => {},
+    save: async (_value, onto) => {
+      record = onto(record);
+      return record;
+    },
+  }));
+  form.change({ name: 'моё' });
+  return { form, asked, read: () => record };
+}
+
 test.each([
   ['a fetch', true, 'Заменить'],
   ['only the save', false, 'Заменить'],
@@ -129,26 +148,28 @@ test.each([
 ])(
   'what others have changed too, as %s finds out, is replaced after a question',
   async (_how, isFetched, answer) => {
-    const asked = jest.fn(async (_names: readonly string[]) => answer === 'Заменить');
-    let record = { ...stored, size: 5, name: 'чужое' };
-    const form = createRecordForm(stored, () => ({
-      merge: mergeChanges,
-      nameChanges: nameFields({ name: 'имя', size: 'размер' }),
-      confirmReplacing: asked,
-      onSaved: () => {},
-      onFailed: () => {},
-      save: async (_value, onto) => {
-        record = onto(record);
-        return record;
-      },
-    }));
-    form.change({ name: 'моё' });
-    if (isFetched) form.updateRecord(record);
+    const { form, asked, read } = openOutdated(answer);
+    if (isFetched) form.updateRecord(read());
     await form.save();
     expect(asked.mock.calls).toEqual([[['имя']]]);
-    expect(record).toEqual({ ...stored, size: 5, name: answer === 'Отмена' ? 'чужое' : 'моё' });
+    expect(read()).toEqual({ ...stored, size: 5, name: answer === 'Отмена' ? 'чужое' : 'моё' });
     expect(form.store.getState().value.name).toBe('моё');
     form.discard();
-    expect(form.store.getState().value).toEqual(record);
+    expect(form.store.getState().value).toEqual(read());
   },
 );
+
+test('a switch saved before takes nothing from that question, and one pressed meanwhile is saved whatever the answer', async () => {
+  const { form, asked, read } = openOutdated('Отмена');
+  const press = (sound: boolean) => {
+    form.change({ sound });
+    return form.save({ fields: ['sound'], isQuiet: true });
+  };
+  await press(false);
+  expect(asked).not.toHaveBeenCalled();
+  const saving = form.save();
+  await press(true);
+  await saving;
+  expect(asked.mock.calls).toEqual([[['имя']]]);
+  expect(read()).toEqual({ sound: true, size: 5, name: 'чужое' });
+});

@@ -101,7 +101,7 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
     if (found.length > 0 && !(await host().confirmReplacing(found))) {
       // Whoever then gives up his edits must see what the others have saved.
       if (newest) setState((edits) => putOnto(newest, edits));
-      throw new CanceledError('Changed meanwhile');
+      throw DECLINED;
     }
     const known = [...agreed, ...found];
     setState(({ replaced = [] }) => ({
@@ -138,11 +138,16 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
       const edited = nameChanges(sent, base);
       const found = replaced.filter((name) => edited.includes(name));
       const saved = await saveAgreed(sent, bases, found);
-      setState(({ value }) => ({ value: merge(value, [sent], saved), bases: [saved] }));
+      setState((edits) => {
+        const { replaced = [], ...rest } = putOnto(saved, { ...edits, bases: [sent] });
+        // Where this save has changed something, another value is the service's form of it, such as a trimmed text.
+        return { ...rest, replaced: replaced.filter((name) => !edited.includes(name)) };
+      });
       if (!isQuiet) host().onSaved(savedText);
     } catch (error) {
-      // A sign-out cancels the queued save too.
-      if (isCancel(error)) queuedSave = undefined;
+      // A sign-out cancels the queued save too. Who keeps others' changes still wants the switch that he has pressed.
+      if (isCancel(error))
+        queuedSave = error === DECLINED && queuedSave?.fields ? queuedSave : undefined;
       // The queued save sends the same changes again, and will tell its own outcome.
       else if (queuedSave) queuedSave.isQuiet &&= isQuiet;
       else host().onFailed(error);
@@ -214,6 +219,9 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
     },
   };
 }
+
+/** The user keeps what others have changed. */
+const DECLINED = new CanceledError('Changed meanwhile');
 
 const pick = <T extends object>(value: T, fields: readonly (keyof T)[]) =>
   Object.fromEntries(fields.map((name) => [name, value[name]])) as Partial<T>;
