@@ -4,7 +4,7 @@ import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, test } from '../fixtures';
 import { inHours, inTown, openGarage, section } from '../garageTab';
-import { answer, button, leaveApp, openTab, returnToApp } from '../user';
+import { answer, button, isKept, leaveApp, openTab, returnToApp } from '../user';
 
 // What was begun for a community is still there after it was disconnected, and nothing claims to work for it.
 
@@ -85,6 +85,20 @@ test('an older notification about it leads to where it can be connected again', 
   }
   await button(page, 'Открыть сообщества').tap();
   await expect(button(page, 'Добавить сообщество')).toBeVisible();
+});
+
+test('a notification about one that another phone has just connected opens its page at once', async ({
+  page,
+  account,
+}) => {
+  const { vk_token, groups } = await account.request<Settings>('GET', '/settings');
+  await disconnect(account, TOWN);
+  await openTab(page, 'Le');
+  await isKept(page, 'Тёплая кухня');
+  await account.request('POST', '/settings', { vk_token, groups });
+  await account.fault({ method: 'GET', path: '/settings', held: 'request', times: 9 });
+  await page.goto(`/?push=${JSON.stringify({ type: 'comment_guard', group_id: TOWN })}`);
+  await expect(page.getByRole('tab', { name: 'Журнал' })).toBeVisible();
 });
 
 test('a community that was removed by mistake comes back with its key', async ({

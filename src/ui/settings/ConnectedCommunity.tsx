@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { findCommunity } from '@/core/community/communityIds';
-import { useSettings } from '@/core/settings/settings';
+import { isFromService, useSettings } from '@/core/settings/settings';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { EmptyState } from '@/ui/list/EmptyState';
 
@@ -13,13 +13,14 @@ type Props = {
 
 /** Shows a community's page, or why there is none: an older notification can be about one that was disconnected since. */
 export function ConnectedCommunity({ gid, page, children }: Props) {
-  const { data: settings } = useSettings({ snapshot: true });
+  const settings = useSettings({ snapshot: true });
   const showSettings = useShowSettings();
-  const isConnected = findCommunity(settings?.groups, gid) !== undefined;
+  const isConnected = findCommunity(settings.data?.groups, gid) !== undefined;
   // An open page stays when another device disconnects the community: it may hold unsaved changes.
   const [isOpened, setIsOpened] = useState(isConnected);
   if (isConnected && !isOpened) setIsOpened(true);
-  if (!settings || isOpened) return children;
+  // The phone's copy of the settings can be older than the connection.
+  if (isOpened || !isFromService(settings)) return children;
   return (
     <EmptyState
       title="Сообщество не подключено"
