@@ -65,6 +65,15 @@ test.describe('a new user', () => {
   });
 });
 
+test('a newcomer soon sees how to begin, though nobody answers whether he is in a team', async ({
+  page,
+  account,
+}) => {
+  await account.fault({ path: '/team/state', held: 'request', times: 9 });
+  await page.goto('/');
+  await expect(button(page, login)).toBeVisible();
+});
+
 test('Android ends the app while VK is open: the next start knows of the login', async ({
   page,
   context,

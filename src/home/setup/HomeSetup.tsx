@@ -95,9 +95,17 @@ function useFirstPostPending(
   return isPending;
 }
 
+/** How long a newcomer waits for an answer about his teams before he sees how to begin. */
+const TEAMS_WAIT_MS = 2000;
+
 /** Who edits for a team and has no community of his own needs no VK login: he works in the team's garage. */
 function ConnectionCard({ hasOwn }: { hasOwn: boolean }) {
-  const isInTeam = useHasTeamGarage(!hasOwn);
+  const [hasWaited, setHasWaited] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setHasWaited(true), TEAMS_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  const isInTeam = useHasTeamGarage(!hasOwn) ?? (hasWaited ? false : undefined);
   if (hasOwn || isInTeam === false) return <SetupCard style={homeStyles.card} />;
   if (isInTeam) return null;
   // It keeps its room, so that the links below stay where they are.
