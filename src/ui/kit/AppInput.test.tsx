@@ -44,3 +44,8 @@ test('Android is told to change the text of a field in a sheet only when it diff
   await type('Да1');
   expect(mockCommand.mock.calls).toEqual([['setTextAndSelection', 3, 'Да', -1, -1]]);
 });
+
+test('a text that is longer than its field allows isn’t cut', async () => {
+  await render(<AppInput accessibilityLabel="Ответ" maxLength={5} value="Привет" />);
+  expect(screen.getByLabelText('Ответ').props.maxLength).toBe(6);
+});

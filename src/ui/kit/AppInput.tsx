@@ -26,6 +26,8 @@ export function AppInput({ nested = false, style, ...props }: Props) {
       selectionColor={`${colors.accent}55`}
       selectionHandleColor={ink.accent}
       {...field}
+      // Android would cut a longer value, and the next letter would store what is left of it.
+      maxLength={field.maxLength && Math.max(field.maxLength, field.value?.length ?? 0)}
       onLayout={(event) => {
         hint.fitInto(event.nativeEvent.layout.width);
         field.onLayout?.(event);
