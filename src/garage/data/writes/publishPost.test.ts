@@ -3,6 +3,7 @@ import { changeAccountSession } from '@/core/session/accountSession';
 import type { PostCreate } from '@/records/posts/posts';
 import {
   findPublication,
+  PUBLISH_CHECK_WINDOW_MS,
   PUBLISH_STOPPED_TEXT,
   PUBLISH_UNKNOWN_TEXT,
   type PublishTransport,
@@ -64,6 +65,13 @@ test.each([
 test('what was sent before a restart is waited for while the service works on it', async () => {
   expect(await findPublication('1', transport(201, [202, 202, 200]).line)).toMatchObject(post);
   expect(await findPublication('1', transport(201, [202, 404]).line)).toBeNull();
+});
+
+test('an app that was suspended while the service worked on it asks once more', async () => {
+  const { line } = transport(202, [202, 200]);
+  // Android stops the timers of an app that isn't in front.
+  const sleep = (milliseconds: number) => line.sleep(milliseconds + PUBLISH_CHECK_WINDOW_MS);
+  await expect(publishPost(body, { ...line, sleep })).resolves.toMatchObject(post);
 });
 
 test('nothing is sent any more once the user has stopped the sending', async () => {

@@ -113,7 +113,7 @@ async function pollOutcome(
   const session = captureAccountSession();
   const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
   let pause = pauseMs;
-  while (transport.now() < deadline && !signal?.aborted) {
+  for (;;) {
     try {
       const reply = await transport.get(requestId);
       if (reply.status === 200) return validateReply(reply.data, readPost);
@@ -123,6 +123,8 @@ async function pollOutcome(
       // That this question was refused says nothing about the publication.
       if (!isTemporaryFailure(error)) break;
     }
+    // Checked before the pause, so that an app that was suspended meanwhile asks once more.
+    if (transport.now() + pause >= deadline || signal?.aborted) break;
     await transport.sleep(pause);
     // Neither the question nor its answer concerns the next account.
     assertAccountSession(session);
