@@ -7,6 +7,7 @@ test.each([
   ['no links and hashtags', 'vk.com/town #афиша@town\n#город_2 https://example.com/a', ''],
   ['a sign inside a word stays', 'Пишем на C#легко #учёба', 'Пишем на C#легко'],
   ['an abbreviation ends no sentence', 'Ул. Садовая закрыта. Объезд есть', 'Ул. Садовая закрыта.'],
+  ['nor before an emoji', 'Адрес: ул. 📍 Садовая, 5. 🎉 Ждём', 'Адрес: ул. 📍 Садовая, 5.'],
   ['nor does a number in a list', 'План:\n1. Ремонт\n2. Сад', 'План: 1. Ремонт 2. Сад'],
   ['a line does, whatever follows', '«Сезон открыт!»\n🌊 Море +22', '«Сезон открыт!»'],
   ['so does what an emoji follows', 'Сезон открыт! 🌊 Море +22', 'Сезон открыт!'],

@@ -14,8 +14,8 @@ const ADDRESS = new RegExp(
   'gi',
 );
 const TAG = new RegExp(`(^|\\s)${HASHTAG}`, 'gu');
-/** The ends that `splitSentences` leaves out, for no letter follows: that of a line, and one before an emoji. */
-const END = /(?<=[.!?…][")»]?)(?:\s*\n|\s+(?=\p{Extended_Pictographic}))/u;
+/** A line ends a sentence, whatever follows. */
+const LINE_END = /(?<=[.!?…][")»]?)\s*\n/;
 /** "!!!" alone is no sentence. */
 const SAYS_SOMETHING = /[\p{L}\p{N}\p{Extended_Pictographic}]/u;
 
@@ -29,7 +29,7 @@ export function defaultStoryTitle(
     .replace(ADDRESS, ' ')
     .replace(TAG, ' ')
     .trim();
-  const sentences = words.split(END).flatMap(splitSentences);
+  const sentences = words.split(LINE_END).flatMap((line) => splitSentences(line, true));
   const first = sentences.find((each) => SAYS_SOMETHING.test(each)) ?? '';
   const sentence = restore(first.replace(/\s+/g, ' '));
   if (sentence.length <= limit) return sentence;

@@ -8,15 +8,20 @@ const ABBREVIATIONS = new Set(
 );
 
 // The lookbehind avoids quadratic time on a long row of dots.
-const CANDIDATE = /(?<![!.?…])[!.?…]+[")»]?\s+(?=["(«\dA-ZА-ЯЁ])/g;
+const END = /(?<![!.?…])[!.?…]+[")»]?\s+/g;
+const BEGINNING = /^["(«\dA-ZА-ЯЁ]/;
+const EMOJI = /^\p{Extended_Pictographic}/u;
 const WORD_CHARACTER = /[\p{L}\p{N}-]/u;
 
-/** The positions at which the second and all later sentences begin. */
-export function sentenceBreaks(text: string): number[] {
+/** The positions at which the second and all later sentences begin; `withEmoji` also those that begin with an emoji. */
+export function sentenceBreaks(text: string, withEmoji = false): number[] {
   const breaks: number[] = [];
   const prose = withoutWikiLinks(text);
-  for (const { index, 0: end } of prose.matchAll(CANDIDATE)) {
-    if (end[0] !== '.' || !isDotInsideSentence(prose, index)) breaks.push(index + end.length);
+  for (const { index, 0: end } of prose.matchAll(END)) {
+    const start = index + end.length;
+    const next = prose.slice(start, start + 2);
+    if (!BEGINNING.test(next) && !(withEmoji && EMOJI.test(next))) continue;
+    if (end[0] !== '.' || !isDotInsideSentence(prose, index)) breaks.push(start);
   }
   return breaks;
 }
@@ -30,8 +35,8 @@ function withoutWikiLinks(text: string): string {
   return prose + text.slice(prose.length);
 }
 
-export function splitSentences(text: string): string[] {
-  const starts = [0, ...sentenceBreaks(text)];
+export function splitSentences(text: string, withEmoji?: boolean): string[] {
+  const starts = [0, ...sentenceBreaks(text, withEmoji)];
   return starts.map((start, i) => text.slice(start, starts[i + 1]).trim()).filter(Boolean);
 }
 
