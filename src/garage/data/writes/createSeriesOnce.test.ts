@@ -82,6 +82,29 @@ describe('a series beyond a change of clocks', () => {
   });
 });
 
+test.each([
+  ['that winter', -1],
+  ['the summer before', 1],
+])('in the hour that the clocks skip a series of %s comes an hour later', async (_, autumn) => {
+  const post = { ...garageItem('Афиша'), id: generateUuidv7() };
+  const inDays = (count: number, time: string) =>
+    `${day(count).split('.').reverse().join('-')}T${time}:00.000Z`;
+  const [start, end] = [inDays(autumn, '00:00'), inDays(2, '07:00')];
+  jest.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
+    return this >= new Date(start) && this < new Date(end) ? 300 : 240;
+  });
+  const account = await signInTestAccount(service.url, { data: { garage: [post] } });
+  const api = personalGarageApi(getSessionCache().queryClient);
+  const schedule_text = `${day(1)} - ${day(3)} в 02:30`;
+  await createSeriesOnce(api, { garage_item_id: post.id, schedule_text } as never, {});
+  const times = (await account.garage()).map(({ scheduled_at }) => new Date(scheduled_at ?? ''));
+  expect(times.map((time) => time.toISOString()).sort()).toEqual([
+    inDays(1, '07:30'),
+    inDays(2, '07:30'),
+    inDays(3, '06:30'),
+  ]);
+});
+
 test('tells when posts of an ad would come after the end of its placement', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation();
   const ad = { ...garageItem('Посуда'), id: generateUuidv7(), is_ad: true };

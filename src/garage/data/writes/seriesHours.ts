@@ -122,8 +122,10 @@ export async function keepHours(api: Api, request: SeriesRequest, posts: GarageI
     const moment = new Date(from ?? '');
     const shift = moment.getTimezoneOffset() - request.offset;
     if (!shift) return [];
-    moment.setTime(moment.getTime() + shift * 60_000);
-    return [{ id, from, to: moment.toISOString() }];
+    const moved = new Date(moment.getTime() + shift * 60_000);
+    // Back over an hour that the clocks skip: the post comes an hour later, as a single one does.
+    if (shift < 0 && moved.getTimezoneOffset() !== moment.getTimezoneOffset()) return [];
+    return [{ id, from, to: moved.toISOString() }];
   });
   const unfinished = { id: generateUuidv7(), moves, ...NO_MEDIA };
   await replaceDraft(openStore(api), request.id, moves.length > 0 ? unfinished : undefined);
