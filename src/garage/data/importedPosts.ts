@@ -11,7 +11,7 @@ export const getImportKey = (address: string, groupId?: string | null) =>
 const useImported = create<Record<string, boolean | undefined>>(() => ({}));
 subscribeAccountSession(() => useImported.setState({}, true));
 
-export const isWaiting = ({ status }: GarageItem) =>
+export const isWaiting = ({ status }: Partial<GarageItem>) =>
   status !== 'sent' && status !== 'deleted_from_vk';
 
 /** Whether the post waits there for this community. */

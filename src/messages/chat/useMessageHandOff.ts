@@ -8,6 +8,7 @@ import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { createGarageApi } from '@/garage/data/api/createGarageApi';
 import { refetchNewPosts } from '@/garage/data/garageList';
+import { isWaiting } from '@/garage/data/importedPosts';
 import { useUpdateGarage } from '@/garage/data/writes/useUpdateGarage';
 import { fireShowOwnGarage } from '@/navigation/navigationEvents';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -81,7 +82,7 @@ export function useMessageHandOff(inbox: Inbox, authors: Authors) {
         });
         const made = await creation.finally(() => refetchNewPosts(client));
         // An import of weeks ago, whose reply was lost. The next press makes a new post.
-        if (made.status === 'sent') return toast.info(PUBLISHED_TEXT);
+        if (!isWaiting(made)) return toast.info(PUBLISHED_TEXT);
         addedAt.set(key, Date.now());
         fireShowOwnGarage();
         const groupId = await moveToInbox(made);
