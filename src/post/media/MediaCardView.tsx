@@ -90,7 +90,7 @@ function Picture({ card: { attachment, upload }, type }: PictureProps) {
   const photo = attachment?.type === 'photo' ? resolveUrl(attachment.url) : undefined;
   const pixels = PixelRatio.getPixelSizeForLayoutSize(WIDTH);
   const small = photo && fitPhotoUrl(photo, pixels);
-  const uri = [picked, resolveUrl(attachment?.preview_url), small].find(
+  const uri = [picked, resolveUrl(attachment?.preview_url), small, photo].find(
     (each) => each && !broken.includes(each),
   );
   const letter = letters[type];
