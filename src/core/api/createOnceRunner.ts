@@ -2,6 +2,7 @@ import { AxiosError, CanceledError } from 'axios';
 import { createStore, useStore } from 'zustand';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
+import { isDeepEqual } from '../isDeepEqual';
 import {
   assertAccountSession,
   captureAccountSession,
@@ -52,8 +53,8 @@ type Plan<Reply> = Request<Reply> & {
   begin: (earlier?: Attempts<unknown>) => Promise<Attempts<unknown>>;
   find: (attempts: Attempts<unknown>) => Promise<Reply | undefined>;
   isDoubtful: (error: unknown) => boolean;
-  /** Looks up the id of the created record, which `marks.confirm` takes. */
-  findId?: () => Promise<string | undefined>;
+  /** Looks up the id of the created record for `marks.confirm`, if one of the other marks could take it for its own. */
+  findId?: (others: Marks) => Promise<string | undefined>;
 };
 
 const WAIT_MS = 2000;
@@ -94,8 +95,8 @@ export function createOnceRunner(name: string) {
       return found;
     };
     const confirm = async () => {
-      const hasOthers = Object.keys(await marks.read()).some((other) => other !== id);
-      const recordId = hasOthers ? await findId?.().catch(() => undefined) : undefined;
+      const { [id]: _, ...others } = await marks.read();
+      const recordId = await findId?.(others).catch(() => undefined);
       assertAccountSession(session);
       await marks.confirm(id, recordId);
     };
@@ -173,7 +174,12 @@ export function createOnceRunner(name: string) {
         },
         find,
         isDoubtful: isOutcomeUnknown,
-        findId: async () => (await find({ sent: [body], known }))?.id,
+        findId: async (others) => {
+          const isAlike = (mark: Marks[string]) =>
+            mark?.sent.some((sent) => isDeepEqual(sent, body));
+          if (!Object.values(others).some(isAlike)) return undefined;
+          return (await find({ sent: [body], known }))?.id;
+        },
       });
     },
 
