@@ -1,4 +1,5 @@
 import { CanceledError, isCancel } from 'axios';
+import { logFailure } from '@/core/errors/localLog';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { getDraftKey, isDraftKey } from '@/core/session/draftKeys';
 import { deleteStoredFile, getStoredFileIds } from '@/platform/files/storedFile';
@@ -207,5 +208,5 @@ async function remove(store: DraftStore, id: string) {
 
 function warn(what: string, error: unknown) {
   if (isCancel(error)) return;
-  console.warn(`Draft ${what}:`, (error as Error | undefined)?.message);
+  logFailure(`Draft ${what}:`, error);
 }

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
+import { logFailure } from '@/core/errors/localLog';
 import { type createRecordForm, type Edits, isChanged } from '@/ui/form/createRecordForm';
 import type { DraftKind } from './draftKinds';
 import type { DraftUpload } from './media/unfinishedMedia';
@@ -64,7 +65,7 @@ export function usePersistedRecordEdits<T extends object>(
       }
     } catch (error) {
       // Edits that are damaged must not keep the record from being opened.
-      console.warn('Stored edits not restored:', (error as Error).message);
+      logFailure('Stored edits not restored:', error);
     }
     // If `restore` finds that the edits were saved already, they must be deleted now: later they would undo newer
     // changes of the record.

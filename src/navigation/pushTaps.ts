@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { createStickyEvent } from '@/core/events/createStickyEvent';
 import { forgetLastTap, getLaunchTap, type NoticeTap, onNoticeTap } from '@/platform/notifications';
 import type { PushRoute } from './PushRoute';
@@ -29,7 +30,7 @@ export function startNativePushClicks(): () => void {
       if (tap && stop === stopThis && !wasTapped) accept(tap);
     })
     .catch((error: Error) =>
-      console.warn('[Push] Не удалось восстановить нажатие при запуске:', error.message),
+      logFailure('[Push] Не удалось восстановить нажатие при запуске:', error),
     );
   return stopThis;
 }
@@ -43,7 +44,7 @@ function accept({ key, data }: NoticeTap) {
   const [oldest] = handled;
   if (handled.size > MAX_KEYS && oldest) handled.delete(oldest);
   forgetLastTap().catch((error: Error) =>
-    console.warn('[Push] Не удалось очистить обработанное нажатие:', error.message),
+    logFailure('[Push] Не удалось очистить обработанное нажатие:', error),
   );
   const route = routeForPush(data);
   if (route) routes.put(route);

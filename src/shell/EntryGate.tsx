@@ -5,6 +5,7 @@ import { ConnectFlow } from '@/connect/ConnectFlow';
 import { decideGate, type EntryGateDecision } from '@/connect/entry/decideGate';
 import { StepDone } from '@/connect/entry/StepDone';
 import { useSharedKeys } from '@/connect/entry/useSharedKeys';
+import { logFailure } from '@/core/errors/localLog';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
 import { fetchSettings } from '@/core/settings/settings';
 import { prepareEditorEntry } from '@/garage/data/scope/prepareEditorEntry';
@@ -25,7 +26,7 @@ const FLAG = '@onboarding_completed';
 const markCompleted = (key: string) =>
   setDeviceItem(key, 'true').catch((error: Error) =>
     // Without the flag the next start decides again.
-    console.warn('Entry gate: flag not kept:', error.message),
+    logFailure('Entry gate: flag not kept:', error),
   );
 
 async function loadEntryGate(key: string): Promise<EntryGateDecision> {

@@ -14,6 +14,7 @@ import { recoverTeamDrafts } from '@/composer/recovery/recoverTeamDrafts';
 import { initResolveUrl } from '@/core/api/mediaAddress';
 import { ActiveGroupProvider } from '@/core/community/activeGroup';
 import { atWork } from '@/core/community/atWork';
+import { logFailure } from '@/core/errors/localLog';
 import { subscribeSharedGarageEvents } from '@/garage/data/team/sharedGarageAccess';
 import { useEarlyGarageList } from '@/garage/data/useGarageList';
 import { useUnfinishedSeries } from '@/garage/data/writes/useUnfinishedSeries';
@@ -153,7 +154,7 @@ function useScreens(isFirstMounted: boolean) {
         const loaded = await import('./screens');
         if (!isGone) startTransition(() => setScreens(loaded.screens));
       } catch (error) {
-        console.warn('Screens not loaded:', (error as Error).message);
+        logFailure('Screens not loaded:', error);
         if (!isGone) retry = setTimeout(load, RETRY_MS);
       }
     }

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { createMessageDrafts } from '@/chat/createMessageDrafts';
+import { logFailure } from '@/core/errors/localLog';
 import { describeFailure } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import { pickFromGallery } from '@/platform/files/imagePicker';
@@ -49,7 +50,7 @@ export function useFeedbackForm(isVisible: boolean) {
     removeScreenshot: () => change({ screenshotUri: null }),
     async attachScreenshot() {
       const [image] = await pickFromGallery({ quality: 0.8 }).catch((failure: Error) => {
-        console.warn('Screenshot not picked:', failure.message);
+        logFailure('Screenshot not picked:', failure);
         setError('Не удалось открыть галерею');
         return [];
       });

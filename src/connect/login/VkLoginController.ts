@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import type { VkConnectStartReply, VkConnectStatusReply } from '@/records/vk/vkConnect';
 import { START_FAILED_TEXT, vkLoginErrorText } from './vkLoginTexts';
 
@@ -201,7 +202,7 @@ export class VkLoginController {
     try {
       return await this.deps.status(connectId);
     } catch (error) {
-      console.warn('vkLogin: status failed', (error as Error)?.message);
+      logFailure('vkLogin: status failed', error);
       return undefined;
     }
   }

@@ -4,6 +4,7 @@ import { api } from '@/core/api/api';
 import { validateReply } from '@/core/api/validateReply';
 import { getSessionCache } from '@/core/cache/sessionCache';
 import { extractErrorMessage, NO_CONNECTION_TEXT } from '@/core/errors/errorTexts';
+import { logFailure } from '@/core/errors/localLog';
 import {
   type AccountSession,
   captureAccountSession,
@@ -102,7 +103,7 @@ function createVkLogin() {
       try {
         return await openAuthBrowser(url, VK_RETURN_URL);
       } catch (error) {
-        console.warn('vkLogin: browser failed', (error as Error)?.message);
+        logFailure('vkLogin: browser failed', error);
         showAlert('Вход через ВКонтакте', OPEN_FAILED_TEXT);
         return 'dismiss';
       }
@@ -160,7 +161,7 @@ async function reloadSettings({ signal, _accountSession }: RequestScope) {
   try {
     return await refreshSettings(_accountSession, signal);
   } catch (error) {
-    console.warn('vkLogin: settings refetch failed', extractErrorMessage(error));
+    logFailure('vkLogin: settings refetch failed', error);
     void queryClient.invalidateQueries({ queryKey: SETTINGS_KEY });
     return undefined;
   }

@@ -7,6 +7,7 @@ import axios, {
 } from 'axios';
 import { buildSettings } from '@/platform/build/buildSettings';
 import { syncServiceClock } from '@/records/serviceClock';
+import { logError } from '../errors/localLog';
 import { assertAccountSession, captureAccountSession } from '../session/accountSession';
 import { useAuth } from '../session/useAuth';
 import { recordRateLimit, waitForRateLimit } from './rateLimit';
@@ -69,6 +70,11 @@ client.interceptors.response.use(
     const session = config._accountSession;
     assertAccountSession(session);
     const status = error.response?.status;
+    // Without a connection an upload is repeated every three seconds, which would soon be all that the log tells.
+    const isUpload = config.data instanceof FormData;
+    if (!isGet(config) && !config._isRead && !isUpload && status !== 401) {
+      logError(`${config.method} ${config.url}: ${status ?? error.code}`);
+    }
 
     if (status === 429) {
       recordRateLimit(error.response?.headers['retry-after']);

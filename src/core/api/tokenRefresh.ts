@@ -1,4 +1,5 @@
 import axios, { isCancel } from 'axios';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import {
   type AccountSession,
@@ -83,6 +84,6 @@ async function storeTokens({ accessToken, refreshToken }: Tokens): Promise<void>
   } catch (error) {
     // The app works on with the tokens in memory, so a full device must not fail the waiting requests.
     if (isCancel(error)) throw error;
-    console.warn('New tokens not stored:', (error as Error).message);
+    logFailure('New tokens not stored:', error);
   }
 }

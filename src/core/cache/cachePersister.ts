@@ -1,4 +1,5 @@
 import type { PersistedClient, Persister } from '@tanstack/react-query-persist-client';
+import { logFailure } from '@/core/errors/localLog';
 import {
   deleteAccountSecret,
   readAccountSecret,
@@ -48,7 +49,7 @@ export function createCachePersister(owner: AccountSession): CachePersister {
       written = content;
     } catch (error) {
       // The older cache stays on the device until the next change is written.
-      console.warn('Cache copy not written:', (error as Error).message);
+      logFailure('Cache copy not written:', error);
     }
   }
 

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { GroupEntry } from '@/records/settings/settings';
@@ -122,7 +123,7 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
   function applyLocal(id: string) {
     setLocalActiveId(id);
     setDeviceItem(key, id).catch((error: Error) => {
-      console.warn('Active community not kept on the device:', error.message);
+      logFailure('Active community not kept on the device:', error);
     });
   }
 

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { Settings } from '@/records/settings/settings';
 import { getSessionCache } from '../cache/sessionCache';
@@ -15,7 +16,7 @@ export async function restoreCommunityNumbers(): Promise<void> {
     const stored = JSON.parse((await getDeviceItem(getKey())) ?? '[]') as [string, string][];
     for (const [name, number] of stored) communityNumbers.set(name, number);
   } catch (error) {
-    console.warn('Numbers of communities not restored:', (error as Error).message);
+    logFailure('Numbers of communities not restored:', error);
   }
 }
 
@@ -25,7 +26,7 @@ export function rememberCommunityNumber(shortName: string, number: string): void
   if (name === number || communityNumbers.get(name) === number) return;
   communityNumbers.set(name, number);
   setDeviceItem(getKey(), JSON.stringify([...communityNumbers])).catch((error: Error) => {
-    console.warn('Number of a community not kept on the device:', error.message);
+    logFailure('Number of a community not kept on the device:', error);
   });
   // What the screens have found in the list of communities they find anew in a new list.
   const query = getSessionCache().queryClient.getQueryCache().find<Settings>({

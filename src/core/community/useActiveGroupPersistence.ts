@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { runSerially } from '@/platform/store/runSerially';
 import { api } from '../api/api';
@@ -121,4 +122,4 @@ async function putChoice(
   );
 }
 
-const warn = (error: Error) => console.warn('Active community not saved:', error.message);
+const warn = (error: Error) => logFailure('Active community not saved:', error);

@@ -1,4 +1,5 @@
 import { isAxiosError, isCancel } from 'axios';
+import { logFailure } from '@/core/errors/localLog';
 import { createNoticeChannel, showNotice } from '@/platform/notifications';
 import { extractErrorMessage } from './errorTexts';
 import { garageConflict } from './revisionConflict';
@@ -46,10 +47,10 @@ export async function showErrorNotification(title: string, body: string): Promis
   shownAt.set(notice, Date.now());
 
   channel ??= createNoticeChannel({ id: channelId, name: 'Ошибки' }).catch((error: Error) => {
-    console.warn('[ErrorNotifier] Failed to create channel:', error.message);
+    logFailure('[ErrorNotifier] Failed to create channel:', error);
   });
   await channel;
   await showNotice({ title, body, channelId }).catch((error: Error) => {
-    console.warn('[ErrorNotifier] Failed to display notification:', error.message);
+    logFailure('[ErrorNotifier] Failed to display notification:', error);
   });
 }

@@ -1,5 +1,9 @@
-import { installGlobalErrorHandler, logError, logInfo, readLog } from './localLog';
+import { signInTestAccount } from '@/testing/testSignIn';
+import { testService } from '../../../service/testing/testService';
+import { api } from '../api/api';
+import { installGlobalErrorHandler, logError, logFailure, logInfo, readLog } from './localLog';
 
+const service = testService();
 const file = 'crash-log.txt';
 beforeEach(() => testDevice.files.clear());
 
@@ -24,6 +28,17 @@ test('the log that a user shares holds no keys', async () => {
   logInfo('Key vk1.a.Ab9_-Zk3Qd8vRt5Lw1Xn7 renewed');
   expect(await readLog()).toMatch(/Стена не загрузилась \| .*\n.* renewed\n$/);
   expect(await readLog()).not.toContain('Zk3Qd8');
+});
+
+test('the log tells support what the app has kept to itself, and which save has failed', async () => {
+  jest.spyOn(console, 'warn').mockImplementation();
+  logFailure('Draft not saved:', new Error('disk is full'));
+  expect(await readLog()).toMatch(/ERROR Draft not saved: disk is full\n$/);
+
+  const account = await signInTestAccount(service.url);
+  await account.fault({ method: 'POST', path: '/notes', status: 503 });
+  await expect(api.post('/notes', { text: 'Купить мёд' })).rejects.toThrow();
+  expect(await readLog()).toMatch(/ERROR post \/notes: 503\n$/);
 });
 
 test('a log that has grown too long loses its older half', async () => {

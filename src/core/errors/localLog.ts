@@ -42,6 +42,13 @@ export function logInfo(message: string): void {
   append('INFO  ', message);
 }
 
+/** For a failure that the app copes with and doesn't show: only its message, for an error of the HTTP client holds keys. */
+export function logFailure(what: string, error?: unknown): void {
+  const message = error instanceof Error ? `${what} ${error.message}` : what;
+  console.warn(message);
+  append('ERROR ', message);
+}
+
 export function logError(message: string, error?: unknown): void {
   openFile();
   const parts = [message];

@@ -7,6 +7,7 @@ test.each([
   ['key vk1.a.Ab9_-Zk3Qd8vRt5Lw1Xn7 refused', 'key … refused'],
   ['Bearer eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiI3ZmIifQ.46ed6f', 'Bearer …'],
   ['GET https://vk.com/a?access_token=1 failed', 'GET https://vk.com/a?… failed'],
+  ['Could not load: file:///cache/Паспорт Анны.jpg', 'Could not load: file:…'],
   ['at renderWithHooks (index.android.bundle:1:2345)', undefined],
 ])('the log keeps of "%s" what helps to find the fault', (message, kept = message) => {
   expect(redactSecrets(message)).toBe(kept);

@@ -1,4 +1,6 @@
 const ADDRESS_DETAILS = /(https?:\/\/[^\s?#]+)[?#]\S*/g;
+/** Files are named by their owners, as "Паспорт Анны.jpg". */
+const FILE = /\b(file|content):\/\/[^\n'"|<]*/g;
 const QUOTED = /(["'`«“])[^"'`»”]*[а-яё][^"'`»”]*(["'`»”]|$)/gi;
 // The lookbehinds avoid quadratic time on endless words, such as encoded pictures.
 const EMAIL = /(?<![\w.+-])[\w.+-]+@[\w-]+\.[\w.-]+/g;
@@ -6,12 +8,13 @@ const EMAIL = /(?<![\w.+-])[\w.+-]+@[\w-]+\.[\w.-]+/g;
 const TOKEN = /(?<![\w.~+-])(?=[\w.~+-]*[a-z])(?=[\w.~+-]*\d)[\w.~+-]{20,}/gi;
 
 /**
- * Removes tokens, e-mail addresses, URL parameters and quoted Russian texts from a log message: the log stays
- * after a sign-out, and users send it to support.
+ * Removes tokens, e-mail addresses, URL parameters, names of files and quoted Russian texts from a log message: the
+ * log stays after a sign-out, and users send it to support.
  */
 export const redactSecrets = (message: string): string =>
   message
     .replace(ADDRESS_DETAILS, '$1?…')
+    .replace(FILE, '$1:…')
     .replace(QUOTED, '$1…$2')
     .replace(EMAIL, '…')
     .replace(TOKEN, '…');

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { getNotificationPermission, hasNoticeChannel } from '@/platform/notifications';
 import type { NotificationsStatus } from '@/records/settings/push';
 import { api } from '../api/api';
@@ -50,7 +51,7 @@ export async function getPushDiagnostics(): Promise<PushDiagnostics> {
       serverCurrentTokenActive: data.current_token_active ?? undefined,
     };
   } catch (error) {
-    console.warn('[Push] No status:', (error as Error).message);
+    logFailure('[Push] No status:', error);
     return { ...found, error: 'Не удалось получить статус с сервера' };
   }
 }

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { createNoticeChannel } from '@/platform/notifications';
 
 export const CHANNEL_ID = 'razude_default';
@@ -15,6 +16,6 @@ export async function ensureChannel(): Promise<void> {
     });
     isReady = true;
   } catch (error) {
-    console.warn('[Push] No channel:', (error as Error).message);
+    logFailure('[Push] No channel:', error);
   }
 }

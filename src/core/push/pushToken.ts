@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { getPushToken } from '@/platform/notifications';
 
 const TIMEOUT_MS = 20_000;
@@ -8,7 +9,7 @@ export function devicePushToken(): Promise<string | undefined> {
     const timer = setTimeout(() => resolve(undefined), TIMEOUT_MS);
     getPushToken()
       .catch((error: Error) => {
-        console.warn('[Push] No token:', error.message);
+        logFailure('[Push] No token:', error);
         return undefined;
       })
       .then((token) => {

@@ -1,4 +1,5 @@
 import axios, { isCancel } from 'axios';
+import { logFailure } from '@/core/errors/localLog';
 import {
   askNotificationPermission,
   deletePushToken,
@@ -150,5 +151,5 @@ async function unregisterFormerAccount(): Promise<true> {
 }
 
 function warn(error: Error) {
-  if (!isCancel(error)) console.warn('[Push]', error.message);
+  if (!isCancel(error)) logFailure('[Push]', error);
 }

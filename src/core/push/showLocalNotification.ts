@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { showNotice } from '@/platform/notifications';
 import { captureAccountSession, isAccountSessionCurrent } from '../session/accountSession';
 import { CHANNEL_ID, ensureChannel } from './notificationChannel';
@@ -18,6 +19,6 @@ export async function showLocalNotification(
   await ensureChannel();
   if (!isStillWanted()) return;
   await showNotice({ title, body, data, sound: 'default', channelId: CHANNEL_ID }).catch(
-    (error: Error) => console.warn('[Push] Notice not shown:', error.message),
+    (error: Error) => logFailure('[Push] Notice not shown:', error),
   );
 }

@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import { AppState } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 
 /** The delay of the autosave: a crash loses no more than the last 400 ms of typing. */
 const INTERVAL_MS = 400;
@@ -43,7 +44,7 @@ export function createAutosaveTimer(save: () => Promise<unknown>, intervalMs = I
       // What belongs to a former account can't be saved any more.
       if (isCancel(error)) return;
       hasFailed = true;
-      console.warn('Draft not saved:', error.message);
+      logFailure('Draft not saved:', error);
     });
     last = own;
     await own;

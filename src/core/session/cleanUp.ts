@@ -1,3 +1,5 @@
+import { logFailure } from '@/core/errors/localLog';
+
 const TIMEOUT_MS = 5000;
 const running = new Set<Promise<unknown>>();
 
@@ -7,7 +9,7 @@ const running = new Set<Promise<unknown>>();
  */
 export function cleanUp(what: string, work: Promise<unknown>): void {
   const done = work
-    .catch((error: Error) => console.warn(`${what} not deleted:`, error.message))
+    .catch((error: Error) => logFailure(`${what} not deleted:`, error))
     .finally(() => running.delete(done));
   running.add(done);
 }

@@ -1,4 +1,5 @@
 import { AxiosError, type AxiosRequestConfig, isCancel } from 'axios';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { api } from '../api/api';
 import { pollUntil } from '../api/pollUntil';
@@ -84,6 +85,6 @@ export async function checkPendingSignOut(session: AccountSession): Promise<void
     await clearPendingSignOut(session);
     await registerPushToken();
   } catch (error) {
-    if (!isCancel(error)) console.warn('Pending sign-out not checked:', (error as Error).message);
+    if (!isCancel(error)) logFailure('Pending sign-out not checked:', error);
   }
 }

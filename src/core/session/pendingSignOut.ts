@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { deleteDeviceItem, getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { type AccountSession, accountStorageKey } from './accountSession';
 
@@ -16,4 +17,4 @@ export const readPendingSignOut = (session: AccountSession) =>
 export const clearPendingSignOut = (session: AccountSession) =>
   deleteDeviceItem(getStorageKey(session)).catch(warn);
 
-const warn = (error: Error) => console.warn('Pending sign-out not noted:', error.message);
+const warn = (error: Error) => logFailure('Pending sign-out not noted:', error);

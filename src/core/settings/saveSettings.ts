@@ -1,4 +1,5 @@
 import { isCancel } from 'axios';
+import { logFailure } from '@/core/errors/localLog';
 import type { Settings } from '@/records/settings/settings';
 import { isOutcomeUnknown, verifyWrite } from '../api/writeOutcome';
 import { getSessionCache } from '../cache/sessionCache';
@@ -107,7 +108,7 @@ function recheckLater(
     try {
       if (!isDue() || !isOverwrittenIn(await fetchSettings(session)) || !isDue()) return;
     } catch (error) {
-      console.warn('Settings: recheck failed:', (error as Error).message);
+      logFailure('Settings: recheck failed:', error);
       return;
     }
     await saveAgain(change);

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import type { Settings } from '@/records/settings/settings';
 import { readSettingsRecord } from '@/records/settings/settingsReader';
 import {
@@ -29,7 +30,7 @@ export async function writeStoredSettings(
     const next = JSON.stringify(withKnownAddress(record, parseStored(text)));
     if (next !== text) await writeAccountSecret(base, session, next);
   } catch (error) {
-    console.warn('Settings not stored:', (error as Error).message);
+    logFailure('Settings not stored:', error);
   }
 }
 

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import { getDeviceTimezone } from '@/platform/timeZone';
 import { api } from '../api/api';
@@ -73,5 +74,5 @@ function isValueRejected(error: unknown): boolean {
 }
 
 function warn(what: string) {
-  return (error: unknown) => console.warn(`Timezone sync: ${what}`, (error as Error).message);
+  return (error: unknown) => logFailure(`Timezone sync: ${what}`, error);
 }

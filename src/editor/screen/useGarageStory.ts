@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { useState } from 'react';
 import { useStore } from 'zustand';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { useDeleteStory, useStoriesList } from '@/garage/data/stories';
 import { isPostStory, usePublishStory, useStoryUpload } from '@/garage/data/writes/usePublishStory';
@@ -91,7 +92,7 @@ export function useGarageStory(editor: PostEditor) {
     };
     // `usePublishStory` shows the error.
     const outcome = await publish({ owner: item.id, request, post: item }).catch((error) => {
-      if (!isCancel(error)) console.warn('[story] not published:', (error as Error).message);
+      if (!isCancel(error)) logFailure('[story] not published:', error);
     });
     if (outcome?.ok) close();
   }

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 import { KeepActiveGroup } from '@/core/community/activeGroup';
+import { logFailure } from '@/core/errors/localLog';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
 import { scopeKey } from '@/garage/data/scope/garageScope';
@@ -85,7 +86,7 @@ function useGarageSharedAccess(
           revokeSharedGarageScope(captureSharedGarageLease(id), client, { reason: 'focus' });
         }
       })
-      .catch((error: Error) => console.warn('Garage: stored drafts not read:', error.message));
+      .catch((error: Error) => logFailure('Garage: stored drafts not read:', error));
   }, [open, client]);
 
   useEffect(() => {

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { writeClipboard } from '@/platform/clipboard';
 import { hapticLight } from '@/platform/haptics';
@@ -15,7 +16,7 @@ export function useCopy(text: string) {
     try {
       await writeClipboard(text);
     } catch (error) {
-      console.warn('[help] clipboard write failed', error);
+      logFailure('[help] clipboard write failed', error);
       toast.error('Не удалось скопировать');
       return;
     }

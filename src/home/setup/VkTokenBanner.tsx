@@ -1,6 +1,7 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import X from 'lucide-react-native/icons/x';
 import { Linking, View } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { SupportLink } from '@/support/SupportLink';
 import { AppButton } from '@/ui/kit/AppButton';
@@ -44,5 +45,5 @@ export function VkTokenBanner({ alert, onFix, onDismiss }: Props) {
 
 const openVk = () =>
   void Linking.openURL(VK_HOME_URL).catch((error: Error) =>
-    console.warn('vk: openURL failed', error.message),
+    logFailure('vk: openURL failed', error),
   );

@@ -6,6 +6,7 @@ import {
   INVALID_BANNER_TEXT,
   RELOGIN_BANNER_TEXT,
 } from '@/connect/login/vkLoginTexts';
+import { logFailure } from '@/core/errors/localLog';
 import { useSettings } from '@/core/settings/settings';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 import type { Settings } from '@/records/settings/settings';
@@ -54,7 +55,7 @@ export function useVkTokenAlert() {
       if (!alert) return;
       setDismissed(alert.key);
       setDeviceItem(DISMISSED, alert.key).catch((error: Error) =>
-        console.warn('VK token alert dismiss not saved', error.message),
+        logFailure('VK token alert dismiss not saved', error),
       );
     },
   };

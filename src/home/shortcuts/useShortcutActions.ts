@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Linking } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
+import { logFailure } from '@/core/errors/localLog';
 import { getLatestSettings, useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
@@ -55,7 +56,7 @@ export function useShortcutActions() {
       if (text) compose({ text });
       else toast.info('В буфере обмена нет текста');
     } catch (error) {
-      console.warn('[shortcuts] clipboard read failed', (error as Error).message);
+      logFailure('[shortcuts] clipboard read failed', error);
       toast.error('Не удалось прочитать буфер обмена');
     }
   }

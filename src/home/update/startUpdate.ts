@@ -1,4 +1,5 @@
 import { Linking } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { canInstallApks, requestInstallPermission } from '@/platform/apkInstaller';
 import { showConfirm } from '@/ui/showConfirm';
@@ -28,7 +29,7 @@ async function openStore(storeUrl: string | undefined) {
     if (!storeUrl) throw new Error('The service gave no address');
     await Linking.openURL(storeUrl);
   } catch (error) {
-    console.warn('The store was not opened:', (error as Error).message);
+    logFailure('The store was not opened:', error);
     toast.error('Не удалось открыть RuStore. Найдите Razude в магазине вручную');
   }
 }

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { create } from 'zustand';
+import { logFailure } from '@/core/errors/localLog';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
 /** Belongs to the device, whoever is signed in. */
@@ -13,14 +14,14 @@ export function useUpdateReminder() {
   useEffect(() => {
     getDeviceItem(HIDDEN_KEY)
       .then((hidden) => useStored.setState({ isOn: hidden !== 'true' }))
-      .catch((error: Error) => console.warn('Update reminder not read:', error.message));
+      .catch((error: Error) => logFailure('Update reminder not read:', error));
   }, []);
   return {
     isOn,
     setOn(next: boolean) {
       useStored.setState({ isOn: next });
       setDeviceItem(HIDDEN_KEY, String(!next)).catch((error: Error) =>
-        console.warn('Update reminder not kept:', error.message),
+        logFailure('Update reminder not kept:', error),
       );
     },
   };

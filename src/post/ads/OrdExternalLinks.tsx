@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { openInAppBrowser } from '@/platform/dialogs/inAppBrowser';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -27,7 +28,7 @@ function BrowserLink({ title, url }: { title: string; url: string }) {
     try {
       await openInAppBrowser(url);
     } catch {
-      console.warn('[OrdExternalLinks] Failed to open browser');
+      logFailure('[OrdExternalLinks] Failed to open browser');
       toast.error('Не удалось открыть ссылку в браузере');
     }
   }

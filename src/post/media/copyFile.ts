@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { deleteStoredFile, hashFile, storeFile } from '@/platform/files/storedFile';
@@ -8,7 +9,7 @@ import type { NewUpload } from './mediaState';
 export async function copyFile(file: PickedFile): Promise<{ id: string; file: PickedFile }> {
   const id = generateUuidv7();
   const uri = await storeFile(id, file.uri).catch((error) => {
-    console.warn('Media: no copy', (error as Error | undefined)?.message);
+    logFailure('Media: no copy', error);
     return file.uri;
   });
   return { id, file: { ...file, uri } };
@@ -23,7 +24,7 @@ export async function copyPickedMedia(
   if (kind !== 'photo') return copy;
   const digest = await hashFile(copy.file.uri).catch(() => undefined);
   if (digest) return { ...copy, digest };
-  console.warn('MediaEditor: photo read failed');
+  logFailure('MediaEditor: photo read failed');
   await deleteStoredFile(copy.id).catch(() => {});
   return undefined;
 }

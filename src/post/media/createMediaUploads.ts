@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { createEvent } from '@/core/events/createEvent';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
@@ -122,7 +123,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
     const secured = host.draft?.flush() ?? Promise.resolve();
     secured
       .then(() => deleteStoredFile(id))
-      .catch((error) => console.warn('MediaEditor: copy stays', getMessage(error)));
+      .catch((error) => logFailure('MediaEditor: copy stays', error));
   }
 
   /** Counts as uploading while the work runs, so that the post can't be saved without its result. */
@@ -283,5 +284,3 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
     },
   };
 }
-
-const getMessage = (error: unknown) => (error as Error | undefined)?.message;

@@ -1,5 +1,6 @@
 import { isCancel } from 'axios';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { logFailure } from '@/core/errors/localLog';
 import type { PostCommunity } from './CommunityApi';
 import type { MediaApi } from './MediaApi';
 import type { MediaAction, MediaState, MediaUpload } from './mediaState';
@@ -48,10 +49,7 @@ export function createUploadQueue(host: Host) {
         sendUpload(getEditor(), upload, { signal: request.signal, onProgress }));
       outcome = { type: 'uploaded', id, attachment };
     } catch (error) {
-      if (isWanted()) {
-        const message = (error as Error | undefined)?.message;
-        console.warn(`MediaEditor: ${upload.kind} upload failed`, message);
-      }
+      if (isWanted()) logFailure(`MediaEditor: ${upload.kind} upload failed`, error);
       outcome = isCancel(error)
         ? { type: 'failed', id, error: 'Загрузка прервана', isReported: true }
         : { type: 'failed', id, error: extractErrorMessage(error) };

@@ -1,4 +1,5 @@
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { pickDocument } from '@/platform/files/documentPicker';
@@ -36,7 +37,7 @@ export function useMediaPickers(uploads: MediaUploads, disabled: boolean) {
       const files = await choose[kind](free);
       if (files.length > 0) await uploads.pick(kind, files);
     } catch (error) {
-      console.warn(`MediaEditor: ${kind} pick failed`, (error as Error | undefined)?.message);
+      logFailure(`MediaEditor: ${kind} pick failed`, error);
       if (uploads.isCurrent()) toast.error(extractErrorMessage(error));
     }
   }

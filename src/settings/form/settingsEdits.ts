@@ -1,5 +1,6 @@
 import { findCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
+import { logFailure } from '@/core/errors/localLog';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import {
   buildSettingsPayload,
@@ -54,7 +55,7 @@ export function tellOfLostEdits(now: Edits<SettingsForm>, before: Edits<Settings
   const removed = findLostEdits(now, before);
   if (removed.length > 0) {
     keepRemovedEdits(removed).catch((error: Error) => {
-      console.warn('Edits of a removed community not kept:', error.message);
+      logFailure('Edits of a removed community not kept:', error);
     });
     showAlert(
       `${nameAll(removed)} больше нет в Razude`,

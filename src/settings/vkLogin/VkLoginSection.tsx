@@ -11,6 +11,7 @@ import {
   LOGIN_STATE_TEXTS,
 } from '@/connect/login/vkLoginTexts';
 import { groupNames } from '@/core/community/communityNames';
+import { logFailure } from '@/core/errors/localLog';
 import { VK_HOME_URL } from '@/core/vkHosts';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { SupportLink } from '@/support/SupportLink';
@@ -104,6 +105,4 @@ export function VkLoginSection() {
 }
 
 const openVk = () =>
-  Linking.openURL(VK_HOME_URL).catch((error: Error) =>
-    console.warn('VK not opened:', error.message),
-  );
+  Linking.openURL(VK_HOME_URL).catch((error: Error) => logFailure('VK not opened:', error));

@@ -1,7 +1,7 @@
 import LogIn from 'lucide-react-native/icons/log-in';
 import { useState } from 'react';
 import { Share, StyleSheet, View } from 'react-native';
-import { readLog } from '@/core/errors/localLog';
+import { logFailure, readLog } from '@/core/errors/localLog';
 import { vkAuthState } from '@/core/vkSetup/vkAuthState';
 import { ServerOverrideSection } from '@/signin/ServerOverrideSection';
 import { shortName } from '@/ui/format/shortName';
@@ -77,7 +77,7 @@ const SHARED_LENGTH = 100_000;
 async function shareLog(): Promise<void> {
   const log = await readLog();
   await Share.share({ message: log.slice(-SHARED_LENGTH), title: 'Razude crash log' }).catch(
-    (error: Error) => console.warn('Log not shared:', error.message),
+    (error: Error) => logFailure('Log not shared:', error),
   );
 }
 

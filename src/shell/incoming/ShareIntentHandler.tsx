@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppState } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { joinSharedTexts, routeSharedText } from '@/core/vkSetup/routeSharedText';
@@ -88,7 +89,7 @@ export function ShareIntentHandler({ getActiveTab }: Props) {
     // After a failure the shared content is kept, and the next return to the app retries it.
     const queueShare = (reason: Parameters<typeof handleShare>[0]) =>
       void runSerially('shares', () => handleShare(reason)).catch((error: Error) => {
-        console.warn('Share not taken:', error.message);
+        logFailure('Share not taken:', error);
         toast.error('Не удалось открыть то, чем вы поделились');
       });
 
@@ -123,6 +124,6 @@ async function rememberShare(items: SharedContentItem[]): Promise<void> {
   try {
     await setDeviceItem(STORAGE_KEY, await hashShare(items));
   } catch (error) {
-    console.warn('Share not remembered:', (error as Error).message);
+    logFailure('Share not remembered:', error);
   }
 }

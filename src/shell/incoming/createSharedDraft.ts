@@ -1,5 +1,6 @@
 import { newDraft } from '@/composer/draft/composerDraft';
 import { saveDraftBackup } from '@/composer/recovery/draftBackups';
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
@@ -51,14 +52,14 @@ async function copyPicture(
   try {
     const shared = { uri: contentUri, mimeType, name };
     const file = await compressPicture(shared).catch((error) => {
-      console.warn('Shared picture not compressed:', (error as Error).message);
+      logFailure('Shared picture not compressed:', error);
       return shared;
     });
     const uri = await storeFile(id, file.uri);
     const digest = await hashFile(uri).catch(() => undefined);
     return { id, position, kind: 'photo', file: { ...file, uri }, digest };
   } catch (error) {
-    console.warn('Shared picture not kept:', (error as Error).message);
+    logFailure('Shared picture not kept:', error);
     return undefined;
   }
 }

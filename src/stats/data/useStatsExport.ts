@@ -1,6 +1,7 @@
 import { isCancel } from 'axios';
 import { useEffect, useRef, useState } from 'react';
 import { api } from '@/core/api/api';
+import { logFailure } from '@/core/errors/localLog';
 import { tellError } from '@/core/errors/tellError';
 import { shareText } from '@/platform/files/shareText';
 import { useIsInFront } from '@/ui/layout/BackHandlerScope';
@@ -31,7 +32,7 @@ export function useStatsExport(groupId: string | null) {
     } catch (error) {
       if (isCancel(error) || signal.aborted) return;
       // Only the message: the error object contains the access token.
-      console.warn('CSV export error:', (error as Error).message);
+      logFailure('CSV export error:', error);
       tellError(error, 'Не удалось выгрузить статистику');
     } finally {
       if (request.current === started) setIsExporting(false);

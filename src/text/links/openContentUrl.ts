@@ -1,4 +1,5 @@
 import { Linking } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { showAlert } from '@/platform/dialogs/alert';
 import { normalizeWebUrl } from './normalizeWebUrl';
 
@@ -8,7 +9,7 @@ export async function openContentUrl(address: string): Promise<void> {
   try {
     await Linking.openURL(url);
   } catch {
-    console.warn('[ContentLink] Failed to open URL');
+    logFailure('[ContentLink] Failed to open URL');
     showAlert(
       'Не удалось открыть ссылку',
       'Попробуйте скопировать адрес и открыть его в браузере.',

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { writeClipboard } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs/alert';
 import { getUnnamedHost } from './getUnnamedHost';
@@ -13,7 +14,7 @@ export function showLinkMenu(address: string, onClose?: () => void): void {
   const copy = () => {
     onClose?.();
     writeClipboard(url).catch(() => {
-      console.warn('[ContentLink] Failed to copy URL');
+      logFailure('[ContentLink] Failed to copy URL');
       showAlert('Не удалось скопировать ссылку');
     });
   };

@@ -1,4 +1,5 @@
 import { createVkProxyApi, hasAdminToken } from '@/core/api/vkProxy';
+import { logFailure } from '@/core/errors/localLog';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
@@ -46,7 +47,7 @@ async function resolveOwnerId(ref: string): Promise<number | null> {
       await vk.call<ResolvedName | null>('utils.resolveScreenName', params),
     );
   } catch {
-    console.warn('[VkEntity] Failed to resolve screen name');
+    logFailure('[VkEntity] Failed to resolve screen name');
     return null;
   }
 }

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { hasClipboardText, readClipboard } from '@/platform/clipboard';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -14,7 +15,7 @@ export async function pasteInto(
     if (value) setField(value);
     else if (nothingText) toast.info(nothingText);
   } catch (error) {
-    console.warn('Settings: clipboard paste failed', (error as Error).message);
+    logFailure('Settings: clipboard paste failed', error);
     if (nothingText) toast.error('Не удалось прочитать буфер обмена');
   }
 }

@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { getDraftKey } from '@/core/session/draftKeys';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
@@ -9,7 +10,7 @@ export const getGarageChoiceKey = () => getDraftKey('garage_scope');
 
 export const readGarageChoice = (key: string): Promise<string | null> =>
   getDeviceItem(key).catch((error: Error) => {
-    console.warn('Garage: failed to restore scope:', error.message);
+    logFailure('Garage: failed to restore scope:', error);
     return null;
   });
 

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { logFailure } from '@/core/errors/localLog';
 import { captureAccountSession } from '@/core/session/accountSession';
 import { useSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
@@ -75,7 +76,7 @@ export function useGarageScopeSelection(
   function choose(next: GarageChoice) {
     setChoice(next);
     storeGarageChoice(storageKey, next.id ?? ALL_PERSONAL_GARAGE).catch((error: Error) => {
-      console.warn('Garage: failed to save scope:', error.message);
+      logFailure('Garage: failed to save scope:', error);
     });
   }
 

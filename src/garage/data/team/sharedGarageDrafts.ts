@@ -1,3 +1,4 @@
+import { logFailure } from '@/core/errors/localLog';
 import { isAccountSessionCurrent } from '@/core/session/accountSession';
 import { leaseKey, type SharedGarageLease } from './sharedGarageLease';
 
@@ -38,7 +39,7 @@ function readOwnText(
     const text = handle.getOwnText() ?? '';
     return text.trim() ? text : '';
   } catch (error) {
-    console.warn('Garage: failed to capture own draft', (error as Error)?.message);
+    logFailure('Garage: failed to capture own draft', error);
     return '';
   }
 }

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { logFailure } from '@/core/errors/localLog';
 import { createEvent } from '@/core/events/createEvent';
 import { hashText } from '@/platform/hashText';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
@@ -13,7 +14,7 @@ export const onFirstPostMarked = marked.listen;
 export function markFirstPostDone(settingsId: string): void {
   firstPostKey(settingsId)
     .then((key) => setDeviceItem(key, '1'))
-    .catch((error: Error) => console.warn('firstPost: не удалось сохранить отметку', error.message))
+    .catch((error: Error) => logFailure('firstPost: не удалось сохранить отметку', error))
     .then(marked.fire);
 }
 
@@ -28,7 +29,7 @@ export async function isFirstPostDone(settingsId: string): Promise<boolean> {
   try {
     return (await getDeviceItem(await firstPostKey(settingsId))) === '1';
   } catch (error) {
-    console.warn('firstPost: не удалось прочитать отметку', (error as Error).message);
+    logFailure('firstPost: не удалось прочитать отметку', error);
     return true;
   }
 }

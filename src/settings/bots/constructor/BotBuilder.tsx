@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { normalizeGroupId } from '@/core/community/communityIds';
+import { logFailure } from '@/core/errors/localLog';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { accountStorageKey } from '@/core/session/accountSession';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
@@ -60,14 +61,14 @@ function BotIntro() {
   useEffect(() => {
     getDeviceItem(key).then(
       (stored) => setIsShown(!stored),
-      () => console.warn('Bot introduction read failed'),
+      () => logFailure('Bot introduction read failed'),
     );
   }, [key]);
   if (!isShown) return null;
 
   function close() {
     setIsShown(false);
-    setDeviceItem(key, '1').catch(() => console.warn('Bot introduction save failed'));
+    setDeviceItem(key, '1').catch(() => logFailure('Bot introduction save failed'));
   }
   return (
     <>

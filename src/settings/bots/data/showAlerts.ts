@@ -1,4 +1,5 @@
 import { Linking } from 'react-native';
+import { logFailure } from '@/core/errors/localLog';
 import { showAlert } from '@/platform/dialogs/alert';
 import type { BotAlert } from './botConnectionTest';
 
@@ -7,7 +8,7 @@ export async function showAlerts(alerts: readonly BotAlert[]) {
   for (const { title, message, action } of alerts) {
     await new Promise<void>((resolve) => {
       const open = (url: string) =>
-        Linking.openURL(url).catch(() => console.warn('Settings: open community failed'));
+        Linking.openURL(url).catch(() => logFailure('Settings: open community failed'));
       showAlert(
         title,
         message,

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { createVkProxyApi } from '@/core/api/vkProxy';
 import { quoteName } from '@/core/community/communityNames';
+import { logFailure } from '@/core/errors/localLog';
 import { accountStorageKey, captureAccountSession } from '@/core/session/accountSession';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { toast } from '@/core/toast';
@@ -23,7 +24,7 @@ export const useIsBotTested = (groupId: string) =>
 /** Stored while a test runs, so that one which the end of the app has cut off runs again. */
 const getMark = (groupId: string) => accountStorageKey(`@bot_test_${groupId}`);
 
-const warn = (error: Error) => console.warn('Bot connection test not noted:', error.message);
+const warn = (error: Error) => logFailure('Bot connection test not noted:', error);
 
 /** The community needs no test any more. The result of one that still runs is ignored. */
 export function endConnectionTest(groupId: string) {
@@ -67,7 +68,7 @@ export function useConnectionTest() {
     } catch (error) {
       if (isNewest()) runningTests.setState({ [groupId]: undefined });
       if (!isCancel(error)) {
-        console.warn('Settings: bot connection test failed:', (error as Error).message);
+        logFailure('Settings: bot connection test failed:', error);
       }
     }
   };
