@@ -18,8 +18,7 @@ export function createTextSender<Target extends object>(
   options: SenderOptions<Target>,
 ) {
   const sender = createMessageSender(drafts, options);
-  // An order's field is called "… text", and its unsent message has been stored as "… outgoing" ever since.
-  const toOutgoing = (field: string) => `${field.replace(/ text$/, '')} outgoing`;
+  const toOutgoing = (field: string) => `${field} outgoing`;
   function replace(key: string, draft: Partial<MessageDraft<Target>>) {
     drafts.drop(key);
     drafts.change(key, draft);

@@ -170,10 +170,7 @@ async function read(key: string): Promise<Numbered | undefined> {
     const plain = await getDeviceItem(key);
     const text = plain === SECRET ? await getSecureItem(key) : plain;
     if (!text) return undefined;
-    const stored = JSON.parse(text);
-    // Earlier versions of the app have encrypted nothing but the edits of a form.
-    const old = { number: 0, draft: { id: '', media: { uploads: [] }, edits: stored } };
-    const { number, draft } = plain === SECRET && !stored.draft ? old : stored;
+    const { number, draft } = JSON.parse(text);
     const isValid = typeof draft?.id === 'string' && Array.isArray(draft.media?.uploads);
     return isValid ? { number, draft } : undefined;
   } catch (error) {

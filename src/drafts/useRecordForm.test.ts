@@ -26,11 +26,12 @@ test('a typed key lies encrypted on the phone until it is saved', async () => {
   await waitFor(() => expect([testDevice.plain.size, testDevice.secure.size]).toEqual([0, 0]));
 });
 
-describe('edits stored by an earlier version of the app', () => {
+describe('edits of an earlier run', () => {
   const edits = { value: { ...record, name: 'Афиша недели' }, bases: [record] };
-  const store = async (secret: unknown) => {
+  const store = async (edits: unknown) => {
+    const draft = { id: '', media: { uploads: [] }, edits };
     await setDeviceItem(getDraftKey('narodmon'), 'kept securely');
-    await setSecureItem(getDraftKey('narodmon'), JSON.stringify(secret));
+    await setSecureItem(getDraftKey('narodmon'), JSON.stringify({ number: 1, draft }));
   };
 
   test('come back, encrypted or not', async () => {

@@ -4,13 +4,7 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../../service/testing/testService';
 import { useUnreadInStore } from './myOrders';
-import {
-  checkOrderDrafts,
-  getOrderDraftKey,
-  orderMessages,
-  useOrderMessages,
-  useOrderTransport,
-} from './orderMessages';
+import { useOrderMessages, useOrderTransport } from './orderMessages';
 
 const service = testService();
 
@@ -52,12 +46,4 @@ test('messages are read only while they are on screen, and the badges follow at 
   const sent = { orderId, message: 'Спасибо', guid: '1' };
   await expect(result.current.transport.isThere(sent)).rejects.toThrow('not on screen');
   expect((await loadOrder()).unread).toBe(1);
-});
-
-test('a message that an earlier version of the app was sending is back in its field', async () => {
-  const chat = { orderId: '7' };
-  orderMessages.change('7 own outgoing', { text: 'Когда будет готово?' });
-  const unused = jest.fn();
-  await checkOrderDrafts(chat, { send: unused, isThere: unused, reload: unused });
-  expect(orderMessages.read(getOrderDraftKey(chat)).text).toBe('Когда будет готово?');
 });

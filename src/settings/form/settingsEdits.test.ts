@@ -5,12 +5,10 @@ import type { Edits } from '@/ui/form/createRecordForm';
 import { getFirstBase, makeFrom } from './firstBase';
 import { settingsEditsFormat, tellOfLostEdits } from './settingsEdits';
 
-/** The edits after a restart of the app, whose earlier versions have stored the records themselves. */
+/** The edits after a restart of the app. */
 function reopen(edits: Edits<SettingsForm>) {
   const { write, read } = settingsEditsFormat;
-  const text = JSON.parse(JSON.stringify(write(edits)));
-  expect(read(JSON.parse(text))).toEqual(read(text));
-  return read(text);
+  return read(JSON.parse(JSON.stringify(write(edits))));
 }
 
 test('after a restart a removed community is compared with all that it had', () => {

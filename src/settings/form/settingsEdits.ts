@@ -25,10 +25,7 @@ function toRecord(form: SettingsForm) {
 
 type StoredEdits = { records: unknown[]; replaced?: readonly string[] };
 
-/**
- * Persists unsaved settings in the format of the settings record, whose reader copes with damaged
- * data and with that of an older app version.
- */
+/** Persists unsaved settings in the format of the settings record, whose reader copes with damaged data. */
 export const settingsEditsFormat: EditsFormat<SettingsForm> = {
   write: ({ value, bases, replaced }) => ({
     // Called when the draft is stored: on each key press it would take too long.
@@ -37,10 +34,7 @@ export const settingsEditsFormat: EditsFormat<SettingsForm> = {
   }),
 
   read(stored) {
-    // Earlier versions of the app have stored only the records, and not as text.
-    const text = typeof stored === 'string' ? stored : JSON.stringify(stored);
-    const draft = JSON.parse(text, readFirstBase);
-    const { records, replaced }: StoredEdits = Array.isArray(draft) ? { records: draft } : draft;
+    const { records, replaced }: StoredEdits = JSON.parse(String(stored), readFirstBase);
     const [value, first, ...others] = records
       .map(readSettingsRecord)
       .flatMap((record) => (record ? formFromServer(record) : []));
