@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/api/api';
 import { confirmUnchanged } from '@/core/api/confirmUnchanged';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
-import { runRepeatable, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
+import { verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -11,7 +11,7 @@ import { toast } from '@/core/toast';
 import { utcNow } from '@/records/idsAndTimes';
 import { hasId, isObject, recordReader } from '@/records/recordReader';
 import type { BuiltinVariable, Variable } from '@/records/variables';
-import { confirmDeletion } from '@/ui/confirmDeletion';
+import { deleteRecord } from '@/ui/deleteRecord';
 import { showConfirm } from '@/ui/showConfirm';
 import { fillVariables, findTokens, hasVariables, toToken } from './fillVariables';
 
@@ -197,11 +197,12 @@ export function useDeleteVariable() {
   return useMutation({
     mutationFn: ({ id, name }: Pick<Variable, 'id' | 'name'>) =>
       optimisticWrite(client, variablesKey, removeItem(id), () =>
-        runRepeatable(`delete ${id}`, async () => {
-          const findName = async () => (await fetchVariable(id))?.name;
-          await confirmDeletion('Переменную', name, findName);
-          return verifyDeletion(api.delete(`/variables/${id}`), async () => !(await findName()));
-        }),
+        deleteRecord(
+          `/variables/${id}`,
+          'Переменную',
+          name,
+          async () => (await fetchVariable(id))?.name,
+        ),
       ),
     onSuccess: () => toast.success('Переменная удалена'),
     meta: { errorTitle: 'Переменная не удалена' },

@@ -8,7 +8,7 @@ import {
   type NewRecord,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
-import { runRepeatable, verifyDeletion, verifyWrite } from '@/core/api/writeOutcome';
+import { runRepeatable, verifyWrite } from '@/core/api/writeOutcome';
 import { addItem, changeItem, putItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -17,7 +17,7 @@ import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import type { Note } from '@/records/notes';
 import { hasId, recordReader } from '@/records/recordReader';
-import { confirmDeletion } from '@/ui/confirmDeletion';
+import { deleteRecord } from '@/ui/deleteRecord';
 
 export const notesKey = ['notes'] as const;
 
@@ -118,9 +118,6 @@ export const updateNote = (client: QueryClient, { id, text, seen }: NoteEdit) =>
 export const deleteNote = (client: QueryClient, { id, text }: Note) =>
   optimisticWrite(client, notesKey, removeItem(id), () =>
     inQueue(() =>
-      runRepeatable(`delete ${id}`, async () => {
-        await confirmDeletion('Заметку', text, async () => (await findNote(id))?.text);
-        return verifyDeletion(api.delete(`/notes/${id}`), async () => !(await findNote(id)));
-      }),
+      deleteRecord(`/notes/${id}`, 'Заметку', text, async () => (await findNote(id))?.text),
     ),
   );

@@ -24,7 +24,7 @@ import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import { recordReader } from '@/records/recordReader';
 import type { Shortcut, ShortcutUpdate } from '@/records/shortcuts';
-import { confirmDeletion } from '@/ui/confirmDeletion';
+import { deleteRecord } from '@/ui/deleteRecord';
 import { describeType, findType } from './shortcutTypes';
 
 export const MAX_SHORTCUTS = 5;
@@ -187,21 +187,16 @@ const writeRow = <Reply>(
   write: () => Promise<Reply>,
 ) => optimisticWrite(client, shortcutsKey, change, () => runInAccountQueue('shortcuts', write));
 
+const toContent = ({ label, params }: Pick<Shortcut, 'label' | 'params'>) => [label, params];
+
 export function useDeleteShortcut() {
   const client = useQueryClient();
   return useMutation({
     mutationFn: ({ id, ...seen }: Shortcut) =>
       writeRow(client, removeItem(id), () =>
-        runRepeatable(`delete ${id}`, async () => {
-          const toContent = ({ label, params }: Pick<Shortcut, 'label' | 'params'>) => [
-            label,
-            params,
-          ];
-          await confirmDeletion('Ярлык', toContent(seen), async () => {
-            const found = (await loadShortcuts()).items.find((each) => each.id === id);
-            return found && toContent(found);
-          });
-          await deleteShortcut(id);
+        deleteRecord(`/shortcuts/${id}`, 'Ярлык', toContent(seen), async () => {
+          const found = (await loadShortcuts()).items.find((each) => each.id === id);
+          return found && toContent(found);
         }),
       ),
     meta: { silent: true },

@@ -9,12 +9,7 @@ import {
   type NewRecord,
 } from '@/core/api/createIdempotently';
 import { validatePageReply, validateReply } from '@/core/api/validateReply';
-import {
-  clientErrorStatus,
-  runRepeatable,
-  verifyDeletion,
-  verifyWrite,
-} from '@/core/api/writeOutcome';
+import { clientErrorStatus, runRepeatable, verifyWrite } from '@/core/api/writeOutcome';
 import { changeItem, putItem, removeItem } from '@/core/cache/listChanges';
 import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
@@ -27,7 +22,7 @@ import { utcNow } from '@/records/idsAndTimes';
 import type { PostAttachment } from '@/records/posts/postFields';
 import type { Template } from '@/records/posts/templates';
 import { hasId, objects, recordReader } from '@/records/recordReader';
-import { confirmDeletion } from '@/ui/confirmDeletion';
+import { deleteRecord } from '@/ui/deleteRecord';
 import { showConfirm } from '@/ui/showConfirm';
 
 export type TemplateFields = Pick<Template, 'title' | 'text' | 'attachments'>;
@@ -178,15 +173,9 @@ export function useDeleteTemplate() {
   return useMutationWithToasts('удалён', ({ id, ...seen }: Template) => {
     const toContent = ({ title, text, attachments }: TemplateFields) => [title, text, attachments];
     return optimisticWrite(client, templatesKey, removeItem(id), () =>
-      runRepeatable(`delete ${id}`, async () => {
-        await confirmDeletion('Шаблон', toContent(seen), async () => {
-          const stored = await findStored(id, {});
-          return stored && toContent(stored);
-        });
-        return verifyDeletion(
-          api.delete(`/templates/${id}`),
-          async () => !(await findStored(id, {})),
-        );
+      deleteRecord(`/templates/${id}`, 'Шаблон', toContent(seen), async () => {
+        const stored = await findStored(id, {});
+        return stored && toContent(stored);
       }),
     );
   });
