@@ -9,7 +9,7 @@ import { useGarageApi } from './api/useGarageApi';
 import { type GarageListData, garageListQuery, waitForFirstPage } from './garageList';
 import { syncImported } from './importedPosts';
 import { useGarageScope } from './scope/GarageScopeContext';
-import { garageKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
+import { garageKey, garageProfileKey, PERSONAL_SCOPE, scopeKey } from './scope/garageScope';
 import { suggestedQuery } from './vkQueue/vkQueue';
 import { storeInList } from './writes/writeItem';
 
@@ -67,7 +67,7 @@ export function useGarageList({ snapshot = false } = {}) {
   useEffect(() => {
     if (!shared) return;
     client.invalidateQueries(
-      { queryKey: ['garage-profile', owner], exact: true },
+      { queryKey: garageProfileKey(owner), exact: true },
       { cancelRefetch: false },
     );
   }, [client, shared, owner]);
@@ -83,7 +83,7 @@ export function useGarageList({ snapshot = false } = {}) {
      */
     refetch: async ({ isBackground = false } = {}) => {
       if (shared) {
-        client.invalidateQueries({ queryKey: ['garage-profile', owner], exact: true });
+        client.invalidateQueries({ queryKey: garageProfileKey(owner), exact: true });
       }
       if (isBackground) return refetchByTimer(client, garageKey(scope));
       // Who has pulled waits for the posts on top; the others can take a hundred requests.

@@ -4,7 +4,7 @@ import { KeepActiveGroup } from '@/core/community/activeGroup';
 import { logFailure } from '@/core/errors/localLog';
 import { useAccountSession } from '@/core/session/useAccountSession';
 import { GarageScopeProvider } from '@/garage/data/scope/GarageScopeContext';
-import { scopeKey } from '@/garage/data/scope/garageScope';
+import { garageProfileKey, scopeKey } from '@/garage/data/scope/garageScope';
 import { garageScopeGroups } from '@/garage/data/scope/garageScopeGroups';
 import {
   type GarageScopeSelection,
@@ -91,7 +91,7 @@ function useGarageSharedAccess(
 
   useEffect(() => {
     if (!lease || !isTabActive) return;
-    const queryKey = ['garage-profile', lease.scopeKey];
+    const queryKey = garageProfileKey(lease.scopeKey);
     void client.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false });
   }, [lease, isTabActive, client]);
 

@@ -15,6 +15,8 @@ export type GarageScope = PersonalScope | SharedScope;
 export const PERSONAL_SCOPE: PersonalScope = Object.freeze({ kind: 'personal' });
 
 export const GARAGE_KEY = ['garage'] as const;
+/** What the user may do in the garage of a team. */
+export const garageProfileKey = (owner: string) => ['garage-profile', owner] as const;
 export const GARAGE_PAGE_SIZE = 50;
 
 /** Names a team's garage: among the choices of the garage, in the cache and on the device. */

@@ -11,7 +11,7 @@ import {
 } from '../team/sharedGarageAccess';
 import { useGarageScope } from './GarageScopeContext';
 import { type GarageEnv, personalGarageEnv, sharedGarageEnv } from './garageEnv';
-import { type GarageScope, scopeKey } from './garageScope';
+import { type GarageScope, garageProfileKey, scopeKey } from './garageScope';
 
 /** `groupId`: of this community instead of the active one, in one's own garage. A post's row passes its own. */
 export function useGarageEnv(given?: GarageScope, groupId?: string | null): GarageEnv {
@@ -22,7 +22,7 @@ export function useGarageEnv(given?: GarageScope, groupId?: string | null): Gara
   const { data: settings } = useSettings({ snapshot: true });
   const { activeGroupId, groups } = useActiveGroup();
   const { data: profile } = useQuery({
-    queryKey: ['garage-profile', scopeKey(scope)],
+    queryKey: garageProfileKey(scopeKey(scope)),
     queryFn: async () => (await api.profile()) ?? null,
     enabled: scope.kind === 'shared',
     staleTime: Number.POSITIVE_INFINITY,

@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { logFailure } from '@/core/errors/localLog';
 import { createEvent } from '@/core/events/createEvent';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { hashText } from '@/platform/hashText';
 import { getDeviceItem, setDeviceItem } from '@/platform/store/deviceStore';
 
@@ -20,7 +21,7 @@ export function markFirstPostDone(settingsId: string): void {
 
 /** Marks it for the account whose settings are cached. */
 export function markFirstPostDoneFromCache(client: QueryClient | undefined): void {
-  const id = client?.getQueryData<{ id?: string }>(['settings'])?.id;
+  const id = client?.getQueryData<{ id?: string }>(SETTINGS_KEY)?.id;
   if (id) markFirstPostDone(id);
 }
 

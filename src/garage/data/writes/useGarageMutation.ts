@@ -8,7 +8,7 @@ import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import type { SharedGarageProfile } from '@/records/posts/sharedGarage';
 import { getCachedItems } from '../garageList';
 import { useGarageScope } from '../scope/GarageScopeContext';
-import { type GarageScope, garageKey, scopeKey } from '../scope/garageScope';
+import { type GarageScope, garageKey, garageProfileKey, scopeKey } from '../scope/garageScope';
 import { getSharedGarageAccessSnapshot } from '../team/sharedGarageAccess';
 import { sharedGarageApiLease } from '../team/withSharedGarageErrors';
 import {
@@ -49,7 +49,7 @@ function captureContext({ scope, api, account, client }: MutationTarget): Garage
   const items = getCachedItems(client, scope);
   const lease = sharedGarageApiLease(api);
   if (scope.kind === 'personal' || !lease) return { scope, key, api, items, account };
-  const profile = client.getQueryData<SharedGarageProfile>(['garage-profile', scopeKey(scope)]);
+  const profile = client.getQueryData<SharedGarageProfile>(garageProfileKey(scopeKey(scope)));
   const { adsForbidden } = getSharedGarageAccessSnapshot(lease);
   const adsAllowed = !adsForbidden && (profile?.ads_allowed ?? scope.adsAllowed);
   return {

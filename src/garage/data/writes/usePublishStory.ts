@@ -3,6 +3,7 @@ import { AxiosError, CanceledError, isCancel } from 'axios';
 import { createOnceRunner } from '@/core/api/createOnceRunner';
 import { mayHaveReachedVk } from '@/core/api/mayHaveReachedVk';
 import { isOutcomeUnknown } from '@/core/api/writeOutcome';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { toast } from '@/core/toast';
 import type { GarageApi } from '@/garage/data/api/GarageApi';
 import { showAlert } from '@/platform/dialogs/alert';
@@ -59,7 +60,7 @@ export function usePublishStory() {
   const client = useQueryClient();
   const errorActions = useStoryErrorActions();
   const refetch = () => {
-    for (const queryKey of [GARAGE_KEY, ['settings']]) void client.invalidateQueries({ queryKey });
+    for (const queryKey of [GARAGE_KEY, SETTINGS_KEY]) void client.invalidateQueries({ queryKey });
   };
   return useGarageMutation<Outcome, StoryPublication>({
     mutationFn: async (publication, { api, scope }) => {
