@@ -17,7 +17,7 @@ import { formatLastSeen } from './chatDates';
 type Props = {
   peer: Peer;
   isImportant: boolean;
-  isCleared: boolean;
+  isClearing: boolean;
   /** Left out in a group chat. */
   onOpenPeer?: () => void;
   onBack: () => void;
@@ -26,7 +26,7 @@ type Props = {
 };
 
 /** The other person's name, and when he was last online. */
-export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, children }: Props) {
+export function ChatHeader({ peer, isImportant, isClearing, onOpenPeer, onBack, children }: Props) {
   const { top } = useScreenInsets();
   const { ink } = useAppTheme();
   const now = useNow();
@@ -36,7 +36,7 @@ export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, c
     name,
     onOpenPeer && 'открыть профиль',
     isImportant && 'важный диалог',
-    isCleared ? CLEARING : seen,
+    isClearing ? CLEARING : seen,
   ]
     .filter(Boolean)
     .join(', ');
@@ -50,7 +50,7 @@ export function ChatHeader({ peer, isImportant, isCleared, onOpenPeer, onBack, c
           </AppText>
           {isImportant && <Star size={16} color={ink.accent} fill={ink.accent} />}
         </View>
-        {isCleared ? (
+        {isClearing ? (
           <AppText variant="note" tone="sub" numberOfLines={1} aria-live="polite">
             {CLEARING}
           </AppText>

@@ -14,7 +14,7 @@ type Props = {
   isGroup: boolean;
   isImportant: boolean;
   /** Its history is being deleted. */
-  isCleared: boolean;
+  isClearing: boolean;
   onMarkImportant: (isImportant: boolean) => void;
   onShowAttachments: () => void;
   onShowSearch: () => void;
@@ -28,7 +28,7 @@ type Props = {
 export function ChatMenu({
   isGroup,
   isImportant,
-  isCleared,
+  isClearing,
   onMarkImportant,
   onShowAttachments,
   onShowSearch,
@@ -58,7 +58,7 @@ export function ChatMenu({
             label: 'Очистить историю',
             icon: Trash,
             isDestructive: true,
-            disabled: isCleared,
+            disabled: isClearing,
             question: {
               title: 'Очистить историю',
               message: `Вся переписка${isGroup ? '' : ' с этим пользователем'} будет удалена. Это действие нельзя отменить.`,

@@ -19,7 +19,7 @@ import { useNow } from '@/ui/useNow';
 import { NO_AUTHORS } from '@/vk/authors';
 import { MessageBubble } from '../bubble/MessageBubble';
 import type { ConversationItem } from '../data/conversations';
-import { useCleared, useConversationWrites } from '../data/conversationWrites';
+import { useClearing, useConversationWrites } from '../data/conversationWrites';
 import { getNewestId, useMessageHistory } from '../data/history';
 import type { Inbox } from '../data/inbox';
 import type { Peer } from '../data/peer';
@@ -60,7 +60,7 @@ export function ChatScreen({
   const history = useMessageHistory(inbox, peerId);
   const { messages = [], authors = NO_AUTHORS } = history.data ?? {};
   const writes = useConversationWrites(inbox);
-  const isCleared = useCleared(inbox).includes(peerId);
+  const isClearing = useClearing(inbox).includes(peerId);
   const ban = useBan(inbox.groupId);
   const findRemedy = useKeyRemedy(inbox.groupId);
   const { nameIfElsewhere } = useActiveGroup();
@@ -116,13 +116,13 @@ export function ChatScreen({
           <ChatHeader
             peer={peer}
             isImportant={isImportant}
-            isCleared={isCleared}
+            isClearing={isClearing}
             onOpenPeer={isGroup ? undefined : openPeer}
             onBack={onBack}
           >
             <ChatMenu
               isGroup={isGroup}
-              isCleared={isCleared}
+              isClearing={isClearing}
               isImportant={isImportant}
               onMarkImportant={(next) => void markImportant(next)}
               onShowAttachments={() => setView('attachments')}

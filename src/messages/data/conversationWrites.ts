@@ -130,7 +130,7 @@ const clearingKey = ({ groupId }: Inbox) => ['clear-history', groupId];
 export const CLEARING = 'Очищаем историю…';
 
 /** The people whose history is being deleted, also when that was begun on another screen. */
-export const useCleared = (inbox: Inbox) =>
+export const useClearing = (inbox: Inbox) =>
   useMutationState({
     filters: { mutationKey: clearingKey(inbox), status: 'pending' },
     select: ({ state }) => (state.variables as Clearing).peer.id,

@@ -20,17 +20,17 @@ type Props = {
   peer: Peer;
   now: Date;
   /** Its history is being deleted. */
-  isCleared: boolean;
+  isClearing: boolean;
   onPress: (peerId: number) => void;
   onMenu: (item: ConversationItem) => void;
 };
 
 /** A conversation in the list, with its last message. */
-export function ConversationCard({ item, peer, now, isCleared, onPress, onMenu }: Props) {
+export function ConversationCard({ item, peer, now, isClearing, onPress, onMenu }: Props) {
   const { colors, ink, fills } = useAppTheme();
   const { conversation, last_message: last } = item;
   const isNew = isUnread(conversation);
-  const preview = isCleared ? CLEARING : last && getPreview(last);
+  const preview = isClearing ? CLEARING : last && getPreview(last);
   const weight = isNew ? 'semibold' : 'regular';
   // With large fonts the name may wrap instead of being cut.
   const nameLines = useFontScale() > 1.2 ? 2 : 1;

@@ -15,7 +15,7 @@ import {
   isUnread,
   type useConversations,
 } from '../data/conversations';
-import { useCleared, useConversationWrites } from '../data/conversationWrites';
+import { useClearing, useConversationWrites } from '../data/conversationWrites';
 import type { Inbox } from '../data/inbox';
 import { toPeer } from '../data/peer';
 import { useKeyRemedy } from '../useKeyRemedy';
@@ -42,7 +42,7 @@ type Props = {
 export function ConversationList({ inbox, query, placeRef, filter, onFilter, onOpen }: Props) {
   const now = useNow();
   const findRemedy = useKeyRemedy(inbox.groupId);
-  const cleared = useCleared(inbox);
+  const clearing = useClearing(inbox);
   const [chosen, setChosen] = useState<ConversationItem | null>(null);
   const items = query.data?.items ?? [];
   return (
@@ -53,13 +53,13 @@ export function ConversationList({ inbox, query, placeRef, filter, onFilter, onO
         order={filter}
         placeRef={placeRef}
         keyExtractor={({ conversation }) => String(conversation.peer.id)}
-        extraData={[now, cleared]}
+        extraData={[now, clearing]}
         renderItem={({ item }) => (
           <ConversationCard
             item={item}
             peer={toPeer(item.id, item.person)}
             now={now}
-            isCleared={cleared.includes(item.id)}
+            isClearing={clearing.includes(item.id)}
             onPress={onOpen}
             onMenu={setChosen}
           />
@@ -86,7 +86,7 @@ type ConversationMenuProps = { inbox: Inbox; item: ConversationItem | null; onCl
 /** What can be done with a conversation without opening it. */
 function ConversationMenu({ inbox, item, onClose }: ConversationMenuProps) {
   const writes = useConversationWrites(inbox);
-  const cleared = useCleared(inbox);
+  const clearing = useClearing(inbox);
   return (
     <MenuSheet
       value={item}
@@ -115,7 +115,7 @@ function ConversationMenu({ inbox, item, onClose }: ConversationMenuProps) {
             label: 'Очистить историю',
             icon: Trash,
             isDestructive: true,
-            disabled: cleared.includes(id),
+            disabled: clearing.includes(id),
             question: {
               title: 'Очистить историю',
               message: 'Вся переписка будет удалена. Это действие нельзя отменить.',
