@@ -51,16 +51,23 @@ console.log(`
   Ctrl+C ends it.
 `);
 
-/** Waits until the app is ready: loads the page and its script, which builds the bundle. */
+/** Waits until the app is ready: loads the page, its script and what that loads later, which builds the bundles. */
 async function appAnswers() {
   while (!ending) {
-    const page = await fetch(address)
-      .then((reply) => reply.text())
-      .catch(() => '');
-    const script = page.match(/<script src="([^"]+)"/)?.[1];
-    if (script && (await fetch(new URL(script, address))).ok) return;
+    const page = await load('/').catch(() => '');
+    const [script] = page.match(/(?<=<script src=")[^"]+/) ?? [];
+    const main = script && (await load(script));
+    if (main) {
+      for (const [later] of main.matchAll(/(?<=")\/src\/[^"]+\.bundle\?[^"]+/g)) await load(later);
+      return;
+    }
     await sleep(500);
   }
+}
+
+async function load(path: string) {
+  const reply = await fetch(new URL(path, address));
+  return reply.ok ? reply.text() : '';
 }
 
 function isFree(port: number) {
