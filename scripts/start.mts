@@ -28,6 +28,8 @@ const app = spawn('expo', ['start', '--localhost', '--port', String(appPort)], {
     ...process.env,
     EXPO_OFFLINE: '1',
     EXPO_NO_TELEMETRY: '1',
+    // Its index.html is the page around the app.
+    EXPO_PUBLIC_FOLDER: 'scripts/browser',
     RAZUDE_SERVICE_ADDRESS: service.url,
   },
 });
