@@ -26,7 +26,9 @@ async function write(page: Page) {
   await page.getByPlaceholder('Опишите проблему или идею...').fill(`  ${message}  `);
   const dialog = page.waitForEvent('filechooser');
   await page.getByRole('button', { name: 'Прикрепить' }).tap();
-  await (await dialog).setFiles(screenshot);
+  const gallery = await dialog;
+  await expect(page.getByRole('button', { name: 'Отправить' })).toBeDisabled();
+  await gallery.setFiles(screenshot);
   await expect(page.getByAltText('Прикреплённый скриншот')).toBeVisible();
 }
 

@@ -5,7 +5,7 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
 import { inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
-import { addPhotos, answer, button, isKept, waitInVain } from '../user';
+import { addPhotos, answer, button, isKept, leaveApp, returnToApp, waitInVain } from '../user';
 
 const textField = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
 const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*таймер/ });
@@ -472,13 +472,17 @@ test.describe('with AI', () => {
     page,
     account,
   }) => {
+    await page.clock.install();
     await openPost(page);
     await account.fault({ method: 'POST', path: '/ai/process', held: 'reply' });
     const reply = page.waitForResponse('**/ai/process');
     await button(page, 'Без ошибок').click();
-    await button(page, 'Отправить').click();
-    await answer(page, 'Отправить');
-    await expect(page.getByText('Пост размещён в: Город у моря')).toBeVisible();
+    await expect(button(page, 'Загрузка…')).toBeDisabled();
+    await leaveApp(page);
+    await account.request('POST', `/garage/${uuid(1)}/send-now`);
+    await page.clock.fastForward(60_000);
+    await returnToApp(page);
+    await expect(button(page, 'Без ошибок')).toBeHidden();
     await account.letGo();
     await (await reply).finished();
     await button(page, 'Назад').click();

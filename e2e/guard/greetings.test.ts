@@ -24,8 +24,11 @@ const saved = (page: Page) => page.getByText('Сохранено');
 async function pickPicture(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Выбрать картинку').tap();
+  const gallery = await chooser;
+  // Nor can the greetings be saved without it.
+  await expect(button(page, 'Сохранить')).toHaveAttribute('aria-busy', 'true');
   const buffer = await page.screenshot();
-  await (await chooser).setFiles({ name, mimeType: 'image/jpeg', buffer });
+  await gallery.setFiles({ name, mimeType: 'image/jpeg', buffer });
 }
 
 test('greetings switched on stay on, though the reply gets lost while another device changes their time', async ({

@@ -136,6 +136,34 @@ test('a failed upload is told, kept and tried again', async ({ page, account }) 
 test.describe('with AI', () => {
   test.use({ data: withAi });
 
+  test('nothing goes out before what was begun has arrived', async ({ page, account }) => {
+    await openComposer(page);
+    const send = button(page, 'В VK');
+    await account.fault({ path: '/ai/process', held: 'request' });
+    await field(page).fill('привет. пока');
+    await press(page, 'Без ошибок');
+    await expect(send).toBeDisabled();
+    await account.letGo();
+    await expect(send).toBeEnabled();
+
+    // The phone hands the photos over only seconds after its gallery has closed.
+    const opened = page.waitForEvent('filechooser');
+    await press(page, 'Фото');
+    const gallery = await opened;
+    await expect(send).toBeDisabled();
+    await gallery.setFiles({
+      name: 'a.png',
+      mimeType: 'image/png',
+      buffer: await page.screenshot(),
+    });
+    await expect(page.getByText('Загружено 1 из 1')).toBeVisible();
+    await send.tap();
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Новость отправлена в VK', { exact: true })).toBeVisible();
+    const [post] = await account.wall(TOWN);
+    expect(post).toMatchObject({ text: 'Привет. Пока', attachments: [{ type: 'photo' }] });
+  });
+
   test('a failure of the AI is told and leaves the text', async ({ page, account }) => {
     await openComposer(page);
     await field(page).fill('Превет всем');

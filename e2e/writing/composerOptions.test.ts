@@ -178,11 +178,19 @@ test('a product gets the price that was typed, and stays with its community', as
   await page.getByLabel('Название').fill('Каравай');
   await page.getByLabel('Цена (RUB)').fill('1 500,50');
   const reply = await page.request.get('/uploads/drawn/pie-1-600x400.svg');
+  const submit = button(page, 'Добавить товар');
+  await expect(submit).toBeEnabled();
   const chooser = page.waitForEvent('filechooser');
   await press(page, 'Добавить фото товара');
   const photoFile = { name: '1.svg', mimeType: 'image/svg+xml', buffer: await reply.body() };
-  await (await chooser).setFiles([photoFile]);
+  const gallery = await chooser;
+  await expect(submit).toBeDisabled();
+  await account.fault({ path: '/market/upload-photo', held: 'request' });
+  await gallery.setFiles([photoFile]);
   await expect(page.getByText('Фото товара (1/5)')).toBeVisible();
+  // The next one can be picked while this one uploads.
+  await expect(button(page, 'Добавить фото товара')).toBeEnabled();
+  await account.letGo();
 
   // The product is created, but the reply is lost.
   await account.fault({ method: 'POST', path: '/market', lost: 'reply' });

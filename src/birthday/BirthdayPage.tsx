@@ -68,7 +68,9 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     },
     readAt,
   );
+  const [isPicking, setIsPicking] = useState(false);
   useLeaveForm(form, undefined, {
+    isUploading: isPicking,
     question: toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
   });
   const waitForPicture = usePictureUpload(form);
@@ -88,7 +90,7 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     (!config.enabled || config.period !== value.period || config.post_time !== value.post_time);
 
   return (
-    <FormPage form={{ ...form, saving: isWaiting ? 'aloud' : form.saving, save }}>
+    <FormPage form={{ ...form, saving: isPicking || isWaiting ? 'aloud' : form.saving, save }}>
       <View style={styles.first}>
         <AppGroup>
           <AppToggle
@@ -155,7 +157,8 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
       <SectionLabel>Картинка</SectionLabel>
       <ImageRow
         address={value.image_url}
-        isUploading={value.picked !== null}
+        isBusy={isPicking || value.picked !== null}
+        onPickingChange={setIsPicking}
         onPick={(picked) => change({ picked })}
         onRemove={() => change({ image_url: null })}
       />

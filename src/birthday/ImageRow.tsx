@@ -17,24 +17,28 @@ import { useImageViewer } from '@/ui/useImageViewer';
 
 type Props = {
   address: string | null;
-  isUploading: boolean;
+  /** It is being picked or uploaded. */
+  isBusy: boolean;
+  onPickingChange: (isPicking: boolean) => void;
   onPick: (picture: DraftUpload) => void;
   onRemove: () => void;
 };
 
 /** The picture of the greetings. */
-export function ImageRow({ address, isUploading, onPick, onRemove }: Props) {
+export function ImageRow({ address, isBusy, onPickingChange, onPick, onRemove }: Props) {
   const { ink } = useAppTheme();
   const viewer = useImageViewer();
   const url = resolveUrl(address);
 
   async function pick() {
+    onPickingChange(true);
     try {
       const [file] = await chooseFromGallery('images', 1, 0.9);
       if (file) onPick({ ...(await copyFile(file)), kind: 'photo', position: 0 });
     } catch (error) {
       tellError(error);
     }
+    onPickingChange(false);
   }
 
   return (
@@ -53,11 +57,11 @@ export function ImageRow({ address, isUploading, onPick, onRemove }: Props) {
           title={address ? 'Заменить картинку' : 'Выбрать картинку'}
           subtitle={address ? undefined : 'Без картинки пост выйдет только текстом'}
           left={<AppIcon icon={ImagePlus} tone="accent" />}
-          right={isUploading && <ActivityIndicator size="small" color={ink.sub} />}
-          disabled={isUploading}
+          right={isBusy && <ActivityIndicator size="small" color={ink.sub} />}
+          disabled={isBusy}
           onPress={() => void pick()}
         />
-        {address && !isUploading && (
+        {address && !isBusy && (
           <AppRow
             title="Убрать картинку"
             tone="err"

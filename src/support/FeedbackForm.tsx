@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import Paperclip from 'lucide-react-native/icons/paperclip';
 import X from 'lucide-react-native/icons/x';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import type { FeedbackCategory } from '@/support/submitFeedback';
 import type { FeedbackFormState } from '@/support/useFeedbackForm';
 import { SubmitButton } from '@/ui/form/SubmitButton';
@@ -21,7 +21,7 @@ const categories: { value: FeedbackCategory; label: string }[] = [
 ];
 
 export function FeedbackForm({ form }: { form: FeedbackFormState }) {
-  const { fills } = useAppTheme();
+  const { fills, ink } = useAppTheme();
 
   if (form.isSent) {
     return (
@@ -57,8 +57,17 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
       )}
 
       <View style={styles.attachments}>
-        <AppPress onPress={form.attachScreenshot} disabled={form.isSending} style={styles.attach}>
-          <AppIcon icon={Paperclip} tone="accent" />
+        <AppPress
+          onPress={form.attachScreenshot}
+          disabled={form.isSending}
+          busy={form.isPicking}
+          style={styles.attach}
+        >
+          {form.isPicking ? (
+            <ActivityIndicator color={ink.accent} />
+          ) : (
+            <AppIcon icon={Paperclip} tone="accent" />
+          )}
           <AppText weight="medium" tone="accent">
             Прикрепить
           </AppText>
@@ -88,7 +97,7 @@ export function FeedbackForm({ form }: { form: FeedbackFormState }) {
         busyTitle="Отправка..."
         onPress={form.send}
         isBusy={form.isSending}
-        disabled={!form.message.trim()}
+        disabled={!form.message.trim() || form.isPicking}
       />
     </View>
   );

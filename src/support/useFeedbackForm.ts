@@ -20,6 +20,7 @@ export function useFeedbackForm(isVisible: boolean) {
   const [draft, setDraft] = useState(empty);
   const [error, setError] = useState<string | null>(null);
   const [isSent, setIsSent] = useState(false);
+  const [isPicking, setIsPicking] = useState(false);
   const { mutate, isPending } = useMutation({
     mutationFn: submitFeedback,
     onSuccess: () => {
@@ -44,16 +45,19 @@ export function useFeedbackForm(isVisible: boolean) {
     error,
     isSent,
     isSending: isPending,
+    isPicking,
     hasContent: message !== '' || draft.screenshotUri !== null,
     setMessage: (text: string) => drafts.change(MESSAGE, { text: sanitizeText(text) }),
     setCategory: (category: Feedback['category']) => change({ category }),
     removeScreenshot: () => change({ screenshotUri: null }),
     async attachScreenshot() {
+      setIsPicking(true);
       const [image] = await pickFromGallery({ quality: 0.8 }).catch((failure: Error) => {
         logFailure('Screenshot not picked:', failure);
         setError('Не удалось открыть галерею');
         return [];
       });
+      setIsPicking(false);
       if (!image) return;
       if (image.size && image.size > MAX_SCREENSHOT_BYTES) {
         setError('Скриншот больше 10 МБ — выберите другой');

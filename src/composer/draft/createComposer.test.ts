@@ -117,6 +117,16 @@ test('what is written while a save runs goes on as an edit of that post', async 
   expect((await open()).composer.text.read()).toBe('');
 });
 
+test('an app that ends behind the open gallery leaves no empty draft', async () => {
+  const { composer } = await open();
+  composer.setUploading('media', true);
+  await composer.media.flush();
+  expect(composer.hasPost()).toBe(true);
+  expect(await readDrafts(personalDraftStore())).toEqual([]);
+  // Nor does the question promise one to whoever leaves the composer.
+  expect(composer.isLostOnLeave()).toBe(true);
+});
+
 test('a draft ends with its save, though it was left; a new text meanwhile is a post of its own', async () => {
   const first = await open();
   first.composer.text.edit('Ярмарка');

@@ -62,7 +62,8 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     hasWork: () => hasWork(),
     /** Options alone need no question before the composer is left: they stay as a draft. */
     hasPost: () => hasWork(hasPost),
-    isUntouched,
+    /** Whether the post is lost when the composer is left; otherwise it stays as a draft. */
+    isLostOnLeave: () => isUntouched() || !open.isBegun(),
     saveDraft,
     publishStory: storyByHand.publish,
     getRunningStory: storyByHand.running,

@@ -56,7 +56,7 @@ export function createOpenDraft(draftStore: DraftStore, handed?: CreativityDraft
 
   const autosave = createAutosave(draftStore, (): CreativityDraftBackup | undefined => {
     const { draft, isUploading, task, publishedPhotos, ...kept } = store.getState();
-    const isCleared = !hasWork();
+    const isCleared = !isBegun();
     if (isStillOnDevice || (isCleared && !canComeBack())) return undefined;
     // The next post must not get the options and polls of one that was given up, nor use up its link.
     const fields = isCleared ? newDraft() : draft;
@@ -77,9 +77,12 @@ export function createOpenDraft(draftStore: DraftStore, handed?: CreativityDraft
   }
 
   /** Whether there is anything to lose. */
-  function hasWork(isFilled = hasContent): boolean {
-    const { draft, media, commentMedia, isUploading, publishedPhotos = [] } = store.getState();
-    const isOnItsWay = isUploading || isUnfinished(media) || isUnfinished(commentMedia);
+  const hasWork = (isFilled = hasContent) => store.getState().isUploading || isBegun(isFilled);
+
+  /** Whether there is anything to store: photos that the gallery has yet to hand over are not. */
+  function isBegun(isFilled = hasContent): boolean {
+    const { draft, media, commentMedia, publishedPhotos = [] } = store.getState();
+    const isOnItsWay = isUnfinished(media) || isUnfinished(commentMedia);
     const attachments = draft.attachments.filter(({ url = '' }) => !publishedPhotos.includes(url));
     return isOnItsWay || isFilled(text.read(), { ...draft, attachments });
   }
@@ -153,6 +156,7 @@ export function createOpenDraft(draftStore: DraftStore, handed?: CreativityDraft
       if (hasWork()) pinGroup(before);
     },
     target,
+    isBegun,
     isOpen: () => isOpen,
     setOpen(next: boolean) {
       isOpen = next;

@@ -121,6 +121,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Props) {
         aiAvailable={canSetUp || aiAvailable}
         customButtons={aiCustomButtons}
         media={{ attachments, onChange: (next) => composer.change({ attachments: next }) }}
+        mediaEditor={media}
         onCreateTemplate={() => setIsTemplateOpen(true)}
         stepBack={composer.stepBack}
         hasVariables={env.canUseVariables}
@@ -172,7 +173,7 @@ function useLeaveComposer(composer: Composer, onBack: () => void): () => void {
       composer.discard();
       leave();
     };
-    const message = composer.isUntouched()
+    const message = composer.isLostOnLeave()
       ? 'Новость не сохранена — введённое будет потеряно. Выйти?'
       : `Пост не сохранён, но останется черновиком: он откроется кнопкой «+» в ${garage}. Выйти?`;
     return askToDiscard(giveUp, { message });

@@ -85,6 +85,7 @@ export function GarageDetail(props: GarageDetailScreenProps) {
         aiAvailable={env.canSetUp || env.aiAvailable}
         customButtons={env.aiCustomButtons}
         media={{ attachments, onChange: (changed) => draft.change({ attachments: changed }) }}
+        mediaEditor={editor.media}
         stepBack={session.stepBack}
         onCreateTemplate={() => setIsTemplateOpen(true)}
         hasVariables={env.canUseVariables}

@@ -19,7 +19,7 @@ import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import type { PostCommunity } from './CommunityApi';
 import { CommunityForms } from './CommunityForms';
-import { createMediaUploads, type MediaHost } from './createMediaUploads';
+import { createMediaUploads, type MediaHost, type MediaUploads } from './createMediaUploads';
 import type { MediaApi } from './MediaApi';
 import { type MediaActions, type MediaButtonKey, MediaButtons } from './MediaButtons';
 import { MediaGrid } from './MediaGrid';
@@ -47,6 +47,8 @@ export type MediaEditorHandle = {
   /** For a post that is finished without them, as the user agreed. */
   removeFailed: () => void;
   pickPhoto: () => void;
+  /** Counts as an upload while the work runs, so that the post can't be saved without its result. */
+  whileBusy: MediaUploads['whileBusy'];
 };
 
 type Props = {
@@ -127,6 +129,7 @@ export function MediaEditor({
       for (const { id } of failedUploads(uploads.getState())) uploads.remove(id);
     },
     pickPhoto: pickers.pickPhoto,
+    whileBusy: uploads.whileBusy,
   }));
 
   function open(url: string) {
@@ -169,7 +172,9 @@ export function MediaEditor({
         onRemove={askToRemove}
         onRetry={uploads.retry}
       />
-      {!disabled && isUploading(state) && <Progress text={currentProgress(state)} />}
+      {!disabled && (pickers.isPicking || isUploading(state)) && (
+        <Progress text={currentProgress(state)} />
+      )}
       {!disabled && isUrlFormOpen && <MediaUrlForm uploads={uploads} address={address} />}
       {!disabled && !isUrlFormOpen && !(max === 1 && isFull) && (
         <MediaButtons actions={actions} shows={shows} isDisabled={isDisabled} />

@@ -79,6 +79,14 @@ test('uploads stop while the post may not change, and start again', async () => 
   expect(uploading).toEqual([true, false, true, false]);
 });
 
+test('a photo that the gallery hands over once the post is out is dropped', async () => {
+  const { host, uploads } = openEditor();
+  uploads.setHost({ ...host, disabled: true });
+  await uploads.pick('photo', photos('a'));
+  expect(uploads.getState().cards).toEqual([]);
+  expect([...globalThis.testDevice.files.keys()]).toEqual([]);
+});
+
 test('one press repeats all failed uploads, each of them once', async () => {
   const { uploads, requests, lists } = openEditor();
   await uploads.pick('photo', photos('a', 'b'));

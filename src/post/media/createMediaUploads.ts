@@ -160,6 +160,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
     subscribe: changes.listen,
     dispatch,
     isCurrent,
+    whileBusy,
 
     open() {
       isOpen = true;
@@ -235,7 +236,8 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
         const fitting = picked.slice(0, state.max);
         const files = await Promise.all(fitting.map((file) => copyPickedMedia(kind, file)));
         const readable = files.filter((file) => file !== undefined);
-        if (!isCurrent()) {
+        // Disabled: the post may have gone out while the gallery was open.
+        if (!isCurrent() || host.disabled) {
           for (const { id } of readable) deleteCopy(id);
           return;
         }

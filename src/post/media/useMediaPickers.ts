@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
@@ -30,18 +31,26 @@ const choose: Record<UploadKind, (free: number) => Promise<PickedFile[]>> = {
 
 /** Opens the device's pickers and uploads the chosen files. */
 export function useMediaPickers(uploads: MediaUploads, disabled: boolean) {
+  const [picks, setPicks] = useState(0);
+
   async function pick(kind: UploadKind) {
     const free = countFreeSlots(uploads.getState());
     if (disabled || free === 0) return;
+    setPicks((count) => count + 1);
     try {
-      const files = await choose[kind](free);
-      if (files.length > 0) await uploads.pick(kind, files);
+      // Busy from the press on: the phone hands the files over only seconds after its gallery has closed.
+      await uploads.whileBusy(async () => {
+        const files = await choose[kind](free);
+        if (files.length > 0) await uploads.pick(kind, files);
+      });
     } catch (error) {
       logFailure(`MediaEditor: ${kind} pick failed`, error);
       if (uploads.isCurrent()) toast.error(extractErrorMessage(error));
     }
+    setPicks((count) => count - 1);
   }
   return {
+    isPicking: picks > 0,
     pickPhoto: () => void pick('photo'),
     pickDocument: () => void pick('doc'),
     pickVideo: () => void pick('video'),

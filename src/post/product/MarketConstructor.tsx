@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isBlankProduct, type ProductForm, toNewProduct } from '@/drafts/media/productForm';
@@ -29,6 +29,7 @@ type Props = {
 /** The form of a new product in the community's market. */
 export function MarketConstructor({ form, change, community, maker, onSubmit }: Props) {
   const groupId = community.groupId ?? '';
+  const [isPicking, setIsPicking] = useState(false);
   return (
     <FormSheet
       value={form}
@@ -37,7 +38,7 @@ export function MarketConstructor({ form, change, community, maker, onSubmit }: 
       submit="Добавить товар"
       busyTitle="Создание..."
       canCancel
-      disabled={!form || !toNewProduct(form, groupId)}
+      disabled={!form || isPicking || !toNewProduct(form, groupId)}
       isChanged={form && !isBlankProduct(form)}
       onSubmit={onSubmit}
     >
@@ -49,6 +50,8 @@ export function MarketConstructor({ form, change, community, maker, onSubmit }: 
           groupId={groupId}
           api={community.api}
           maker={maker}
+          isPicking={isPicking}
+          onPickingChange={setIsPicking}
         />
       )}
     </FormSheet>
@@ -62,9 +65,11 @@ type FieldsProps = {
   groupId: string;
   api: CommunityApi;
   maker: ProductMaker;
+  isPicking: boolean;
+  onPickingChange: (isPicking: boolean) => void;
 };
 
-function Fields({ form, isBusy, change, groupId, api, maker }: FieldsProps) {
+function Fields({ form, isBusy, change, groupId, api, maker, ...picking }: FieldsProps) {
   return (
     <>
       <LabelledField
@@ -99,7 +104,7 @@ function Fields({ form, isBusy, change, groupId, api, maker }: FieldsProps) {
         editable={!isBusy}
         nested={false}
       />
-      <ProductPhotos form={form} groupId={groupId} maker={maker} disabled={isBusy} />
+      <ProductPhotos form={form} groupId={groupId} maker={maker} disabled={isBusy} {...picking} />
       <Categories
         api={api}
         groupId={groupId}

@@ -20,20 +20,36 @@ import { Radius, Spacing } from '@/ui/tokens';
 import { chooseFromGallery } from '../media/chooseFromGallery';
 import type { ProductMaker } from './createProductMaker';
 
-type Props = { form: ProductForm; groupId: string; maker: ProductMaker; disabled: boolean };
+type Props = {
+  form: ProductForm;
+  groupId: string;
+  maker: ProductMaker;
+  disabled: boolean;
+  isPicking: boolean;
+  onPickingChange: (isPicking: boolean) => void;
+};
 
 /** The photos of a product. They are uploaded while the rest of the form is filled in. */
-export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Props) {
-  const { colors } = useAppTheme();
+export function ProductPhotos({
+  form: { photos },
+  groupId,
+  maker,
+  disabled,
+  isPicking,
+  onPickingChange,
+}: Props) {
+  const { colors, ink } = useAppTheme();
   const free = MAX_PRODUCT_PHOTOS - photos.length;
 
   async function pick() {
+    onPickingChange(true);
     try {
       const files = await chooseFromGallery('images', free);
       if (files.length > 0) await maker.addPhotos(files);
     } catch (error) {
       toast.error(extractErrorMessage(error));
     }
+    onPickingChange(false);
   }
 
   return (
@@ -59,10 +75,11 @@ export function ProductPhotos({ form: { photos }, groupId, maker, disabled }: Pr
           <AppPress
             onPress={() => void pick()}
             disabled={disabled}
+            busy={isPicking}
             accessibilityLabel="Добавить фото товара"
             style={[styles.tile, styles.add, { borderColor: colors.border }]}
           >
-            <AppIcon icon={Plus} />
+            {isPicking ? <ActivityIndicator color={ink.accent} /> : <AppIcon icon={Plus} />}
             <AppText variant="note">Фото</AppText>
           </AppPress>
         )}

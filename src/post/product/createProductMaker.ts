@@ -93,7 +93,7 @@ export function createProductMaker(host: Host) {
       if (!form || !host.isCurrent()) return;
       if (taken.length < picked.length) toast.info(`Максимум ${MAX_PRODUCT_PHOTOS} фото`);
       host.change({ ...form, photos: [...form.photos, ...taken] });
-      await uploadPhotos();
+      void uploadPhotos();
     },
 
     retryPhoto(id: string) {

@@ -1,12 +1,13 @@
-import { useState } from 'react';
+import { type RefObject, useState } from 'react';
 import type { StepBack } from '@/drafts/stepBack';
 import type { AICustomButton } from '@/records/settings/settings';
+import type { MediaEditorHandle } from '../media/MediaEditor';
 import { TemplateSheet } from '../templates/TemplateSheet';
 import { AIToolbar } from './AIToolbar';
 import type { DraftText } from './createDraftText';
 import { TextCard } from './TextCard';
 import { useDraftTextValue } from './useDraftTextValue';
-import { type TextMedia, useTextTools } from './useTextTools';
+import { type TextMedia, useTextTools, type WhileBusy } from './useTextTools';
 
 type Props = {
   text: DraftText;
@@ -24,6 +25,8 @@ type Props = {
   customButtons?: AICustomButton[];
   /** The post's attachments, which a template can replace. */
   media?: TextMedia;
+  /** Holds back a save until a tool's answer is in the text. */
+  mediaEditor?: RefObject<MediaEditorHandle | null>;
   stepBack?: StepBack;
   onCreateTemplate?: () => void;
   /** False where the service doesn't fill in the user's variables. */
@@ -43,13 +46,15 @@ export function DraftEditor({
   aiAvailable,
   customButtons,
   media,
+  mediaEditor,
   stepBack,
   onCreateTemplate,
   hasVariables = true,
   hasAudience = false,
 }: Props) {
   const [isChoosing, setIsChoosing] = useState(false);
-  const tools = useTextTools(text, groupId, media, editable, stepBack);
+  const whileBusy: WhileBusy = (work) => mediaEditor?.current?.whileBusy(work) ?? work();
+  const tools = useTextTools(text, groupId, media, editable, stepBack, whileBusy);
   const hasText = useDraftTextValue(text, (latest) => latest !== '');
   const isBlank = useDraftTextValue(text, (latest) => !latest.trim());
   return (

@@ -34,7 +34,7 @@ async function askAi({ text, action, customPrompt }: AiTask): Promise<AIResponse
 
 /** Rewrites a text with the account's AI. If the screen closes meanwhile, the result is dropped. */
 export function useAI({ onSuccess, onError }: Handlers) {
-  const { mutate, isPending } = useMutation({
+  const { mutateAsync, isPending } = useMutation({
     mutationFn: askAi,
     meta: { callerTellsError: true },
   });
@@ -47,12 +47,12 @@ export function useAI({ onSuccess, onError }: Handlers) {
 
   return {
     isPending,
-    mutate: (task: AiTask) =>
-      mutate(task, {
-        onSuccess: finish,
-        onError: (error) => {
+    run: (task: AiTask): Promise<void> =>
+      mutateAsync(task).then(
+        (reply) => finish(reply, task),
+        (error) => {
           if (!isCancel(error)) onError(extractErrorMessage(error) || 'Ошибка сети');
         },
-      }),
+      ),
   };
 }

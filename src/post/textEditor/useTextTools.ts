@@ -24,6 +24,9 @@ export type TextMedia = {
   onChange: (attachments: PostAttachment[]) => void;
 };
 
+/** Keeps the post from being saved while the work runs. */
+export type WhileBusy = (work: () => Promise<void>) => Promise<void>;
+
 /** The actions of the toolbar under a post's text, with an undo. */
 export function useTextTools(
   text: DraftText,
@@ -31,6 +34,7 @@ export function useTextTools(
   media?: TextMedia,
   isEditable = true,
   stepBack?: StepBack,
+  whileBusy: WhileBusy = (work) => work(),
 ) {
   const context = useScriptContextRef(groupId);
   /** False once the editor has closed or the post is published: then the result of a tool is dropped. */
@@ -80,13 +84,15 @@ export function useTextTools(
     setAiError(null);
     if (isScriptAction(action)) {
       const editor = { readText: text.read, changeText: applyTool, isOpen: () => isOpen.current };
-      pressScriptButton(action, editor, context.current);
+      const run = () => pressScriptButton(action, editor, context.current);
+      // The others are done at once.
+      void (action === 'vk_mentions' ? whileBusy(run) : run());
     } else if (before.length > AI_TEXT_MAX) {
       const tooMany = before.length - AI_TEXT_MAX;
       const signs = pluralize(tooMany, 'знак', 'знака', 'знаков');
       setAiError(`ИИ принимает не больше ${groupDigits(AI_TEXT_MAX)} знаков: уберите ${signs}`);
     } else {
-      ai.mutate({ text: before, action, customPrompt });
+      void whileBusy(() => ai.run({ text: before, action, customPrompt }));
     }
   }
 

@@ -12,6 +12,9 @@ import { FULL_TEXT, MAX_ATTACHMENTS } from '@/post/media/mediaState';
 import { generateUuidv7 } from '@/records/idsAndTimes';
 import { decodeUrlsForEditing } from '@/ui/format/decodeUrlsInText';
 
+/** After this long without a sign the share would seem lost. */
+const SLOW_MS = 1000;
+
 /**
  * Creates a draft from shared text and pictures and saves it on the device. Undefined if none of it can
  * be used.
@@ -24,10 +27,12 @@ export async function createSharedDraft(
   const text = decodeUrlsForEditing(sharedText);
   const pictures = items.filter(({ mimeType }) => mimeType?.startsWith('image/'));
   const kept: (DraftUpload | undefined)[] = [];
+  const notice = setTimeout(() => toast.info('Готовим фото…'), SLOW_MS);
   // One at a time: compressing takes the memory of the whole picture.
   for (const picture of pictures.slice(0, MAX_ATTACHMENTS)) {
     kept.push(await copyPicture(picture, kept.length));
   }
+  clearTimeout(notice);
   const uploads = kept.filter((upload) => upload !== undefined);
   if (uploads.length < kept.length)
     toast.error('Не удалось прочитать фото. Поделитесь ими ещё раз');

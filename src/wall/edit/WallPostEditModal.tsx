@@ -116,6 +116,7 @@ function Editor({ vk, onClose, form }: EditorProps) {
         groupId={post.group_id}
         placeholder="Текст записи..."
         editable={!isSaving}
+        mediaEditor={media}
         stepBack={form.stepBack}
         autoFocus
       />

@@ -151,6 +151,7 @@ export function PinEditor({ vk, groupId, form, loaded, onBack }: Props) {
           attachments: fields.attachments,
           onChange: (attachments) => change({ attachments }),
         }}
+        mediaEditor={media}
         stepBack={form.stepBack}
         onCreateTemplate={() => setIsTemplateOpen(true)}
         hasAudience
