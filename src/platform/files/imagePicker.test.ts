@@ -2,6 +2,10 @@ import { launchImageLibraryAsync } from 'expo-image-picker';
 import { pickFromGallery } from './imagePicker';
 
 jest.mock('expo-image-picker');
+jest.mock('@/platform/files/compressPicture', () => ({
+  LONGEST_SIDE: 2560,
+  compressPicture: async () => ({ uri: 'file:///cache/ImageManipulator/1.jpg' }),
+}));
 
 test.each([
   ['image', 'IMG_1.HEIC', 'image/heic', 'IMG_1.jpg', 'image/jpeg'],
@@ -16,3 +20,14 @@ test.each([
     expect(await pickFromGallery()).toMatchObject([{ name, mimeType: is }]);
   },
 );
+
+test('a photo that was scaled down leaves no large copy in the cache', async () => {
+  const uri = 'file:///cache/ImagePicker/1.jpeg';
+  testDevice.files.set(uri, 'photo');
+  const asset = { uri, width: 4000, height: 3000, type: 'image' as const };
+  const picked = { canceled: false as const, assets: [asset] };
+  jest.mocked(launchImageLibraryAsync).mockResolvedValue(picked);
+  const small = [{ uri: 'file:///cache/ImageManipulator/1.jpg' }];
+  expect(await pickFromGallery({ isForVk: true })).toMatchObject(small);
+  expect(testDevice.files.has(uri)).toBe(false);
+});

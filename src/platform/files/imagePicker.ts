@@ -56,6 +56,9 @@ async function toFile(asset: ImagePickerAsset, isForVk: boolean): Promise<Picked
   }
   const isLarge = Math.max(width, height) > LONGEST_SIDE;
   const picture = isForVk && isLarge ? await compressPicture(file).catch(() => file) : file;
+  // The picker's copy has several megabytes, and the system clears the cache only once the phone is full.
+  const copy = new File(uri);
+  if (picture.uri !== uri && copy.exists) copy.delete();
   // `fileSize` is the size of the original, not of the compressed file.
   return { ...picture, size: new File(picture.uri).size };
 }
