@@ -6,8 +6,10 @@ import { isObject } from '@/records/recordReader';
 /** A text with a limit in code points, as the service counts the bot's texts, not in UTF-16 units. */
 const counted = (min: number, max: number) =>
   z.string().refine((value) => {
-    const { length } = Array.from(value);
-    return length >= min && length <= max;
+    const fits = (length: number) => length >= min && length <= max;
+    // A code point has one or two units. Most texts fit either way, and counting is slow on phones.
+    const isClear = fits(value.length) && fits(Math.ceil(value.length / 2));
+    return isClear || fits(Array.from(value).length);
   }, `Длина должна быть от ${min} до ${max} символов`);
 
 export const countedOrNull = (min: number, max: number) =>

@@ -243,14 +243,5 @@ function countTextBytes(scenario: BotScenario): number {
       if (typeof then === 'object' && 'reply' in then) texts.push(then.reply);
     }
   }
-  return texts.reduce((sum, text) => sum + countBytes(text ?? ''), 0);
-}
-
-function countBytes(text: string): number {
-  let bytes = 0;
-  for (const character of text) {
-    const code = character.codePointAt(0) as number;
-    bytes += code < 0x80 ? 1 : code < 0x800 ? 2 : code < 0x10000 ? 3 : 4;
-  }
-  return bytes;
+  return new TextEncoder().encode(texts.join('')).length;
 }
