@@ -101,7 +101,7 @@ function Options({ editor, story }: Props) {
             <StoryOptions
               target={story.target}
               onChoose={story.setTarget}
-              summary={summarizeStory(settings, story.photos, item.post_text)}
+              summary={summarizeStory({ ...item, ...settings }, story.photos, item.post_text)}
               onConfigure={story.openSettings}
             />
           ),

@@ -133,14 +133,17 @@ export const getPublishedComment = (comment: string | null, { story_only }: Post
 export const getManualStoryTitle = (story: StoryDraft, text: string | null) =>
   (story.story_title === null ? defaultStoryTitle(text) : story.story_title.trim()) || null;
 
+/** Empty for a post without a story: editors ask at every key press, and a long text takes a while to search. */
 export const summarizeStory = (
-  story: StoryDraft,
+  story: PostStory,
   photos: readonly StoryPhoto[],
   text: string | null,
 ): string =>
-  buildStorySummary({
-    photos,
-    photoUrl: story.story_photo_url,
-    title: getStoryTitle(story, text),
-    linkText: story.story_link_text,
-  });
+  targetFromFlags(story) === 'wall'
+    ? ''
+    : buildStorySummary({
+        photos,
+        photoUrl: story.story_photo_url,
+        title: getStoryTitle(story, text),
+        linkText: story.story_link_text,
+      });
