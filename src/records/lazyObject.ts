@@ -2,8 +2,9 @@ import { z } from 'zod';
 
 type Fields = z.core.$ZodShape;
 
-// Russian, because users can see validation errors.
-z.config(z.locales.ru());
+// Russian, because users can see validation errors. Zod would compile a function for each schema at its first use:
+// in the phone's engine that takes longer than it ever saves.
+z.config({ ...z.locales.ru(), jitless: true });
 
 function once<F extends Fields>(fields: () => F) {
   let shape: F | undefined;
