@@ -1,8 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { SourceMap } from 'node:module';
 
-/** Wraps each module that the bundle defines in `global`, and returns a list that fills with those that have run. */
-export function watchModules(global) {
+/**
+ * Wraps each module that the bundle defines in `global`, and returns a list that fills with those that have run. `adapt`
+ * gets the exports of each.
+ */
+export function watchModules(global, adapt) {
   const ran = [];
   let define;
   Object.defineProperty(global, '__d', {
@@ -12,7 +15,8 @@ export function watchModules(global) {
         original(
           (...args) => {
             ran.push(factory);
-            return factory(...args);
+            factory(...args);
+            adapt(args[5]);
           },
           id,
           dependencies,

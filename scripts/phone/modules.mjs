@@ -1,4 +1,5 @@
 import { createHash, webcrypto } from 'node:crypto';
+import { SCALE } from './layout/measureText.mjs';
 
 /** A native module whose functions do nothing, except for the `known` ones. */
 function anyModule(known) {
@@ -11,14 +12,19 @@ function anyModule(known) {
 
 /** No animations: each value keeps its initial value. */
 const stillMotion = () =>
-  new Proxy({}, { get: (_, name) => () => (name === 'synchronizableGetDirty' ? false : {}) });
+  new Proxy(
+    {},
+    { get: (own, name) => own[name] ?? (() => (name === 'synchronizableGetDirty' ? false : {})) },
+  );
 
 /** What the phone stores, which survives a restart of the app. */
 export const createStorage = () => ({ plain: new Map(), secure: new Map(), files: new Map() });
 
 /** Returns the native modules of React Native and its libraries by name. */
-export function reactNativeModules({ global, storage: { plain }, dom, emit }) {
-  const window = { width: 1080, height: 2400, scale: 2.625, fontScale: 1, densityDpi: 420 };
+export function reactNativeModules({ global, storage: { plain }, dom, emit, display }) {
+  const { width, height, letters: fontScale } = display;
+  const pixels = { width: width * SCALE, height: height * SCALE };
+  const window = { ...pixels, scale: SCALE, fontScale, densityDpi: 160 * SCALE };
   const constants = (value) => ({ getConstants: () => value });
 
   async function sendRequest(method, url, id, headers, { string, formData }) {
@@ -74,8 +80,8 @@ export function reactNativeModules({ global, storage: { plain }, dom, emit }) {
     },
     RNCSafeAreaContext: constants({
       initialWindowMetrics: {
-        insets: { top: 24, right: 0, bottom: 24, left: 0 },
-        frame: { x: 0, y: 0, width: 411, height: 914 },
+        insets: { right: 0, left: 0, ...display.bars },
+        frame: { x: 0, y: 0, width, height },
       },
     }),
     WorkletsModule: {

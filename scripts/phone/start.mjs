@@ -29,7 +29,7 @@ const phone = { storage: createStorage(), address: service.url, tellProblem };
 async function openComposer({ screen }) {
   // Waits for the community, which a new post needs: it is loaded after the posts.
   await screen.waitFor('Город у моря');
-  await screen.activate('Гараж');
+  await screen.press('Гараж');
   await screen.press('Создать запись');
 }
 
@@ -47,6 +47,10 @@ try {
   app.pressBack();
   await screen.waitForReader('Переменные');
   app.pressBack();
+
+  // A picture that loses its aspect ratio on phones is reported by the screen.
+  await screen.press('Стена');
+  await screen.waitFor('Фото 1 из 1, «Закат сегодня обещают не хуже…»');
 
   await openComposer(app);
   await screen.press('Док');

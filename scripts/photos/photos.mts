@@ -1,14 +1,11 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import type { Browser, Page } from '@playwright/test';
-import { signedIn } from '../../e2e/signedIn';
 import { startService } from '../../service/startService';
-import { testAccount } from '../../service/testing/testAccount';
 import { buildWeb } from '../buildWeb';
-import { openDemoPage } from '../openDemoPage';
 import { launchBrowser } from '../phoneBrowser';
-import { enlargeLetters, enlargePlaceholders, findVisualFaults } from './pageScripts';
+import { getBars, type Look, openScreen } from './openScreen';
+import { enlargePlaceholders, findVisualFaults } from './pageScripts';
 import { type Screen, take } from './Screen';
 import { screens } from './screens';
 
@@ -29,19 +26,13 @@ if (values.help) {
   process.exit();
 }
 
-const looks = (['light', 'dark'] as const).flatMap((colorScheme) => [
+const looks = (['light', 'dark'] as const).flatMap((colorScheme): Look[] => [
   { colorScheme, width: 360, height: 800, letters: 1 },
   { colorScheme, width: 360, height: 800, letters: 1.3 },
   { colorScheme, width: 360, height: 800, letters: 1.6 },
   { colorScheme, width: 320, height: 568, letters: 1 },
   { colorScheme, width: 320, height: 568, letters: 1.6 },
 ]);
-type Look = (typeof looks)[number];
-
-/** The room that a phone's status bar and navigation bar take. */
-const upright = { top: 32, bottom: 24 };
-/** In landscape the notch is at one side, and the navigation buttons are at the other. */
-const onItsSide = { top: 24, bottom: 0, left: 40, right: 48 };
 
 const wanted = screens.filter(
   ({ name }) => positionals.length === 0 || positionals.some((start) => name.startsWith(start)),
@@ -67,9 +58,9 @@ async function photograph(screen: Screen) {
   const photos: { look: Look; image: Buffer }[] = [];
   // A fault is reported once, also when it appears with larger fonts too.
   const faults = new Map<string, number>();
-  const bars = screen.stage ? { top: 0, bottom: 0 } : screen.landscape ? onItsSide : upright;
   for (const look of looks) {
-    const page = await openPage(browser, screen, look);
+    const address = services.get(screen.stage)?.url ?? '';
+    const page = await openScreen(browser, address, screen, look);
     try {
       for (const step of screen.steps) await take(page, step);
       await page.waitForTimeout(700);
@@ -78,7 +69,7 @@ async function photograph(screen: Screen) {
     }
     await page.evaluate(enlargePlaceholders, look.letters);
     photos.push({ look, image: await page.screenshot() });
-    for (const fault of await page.evaluate(findVisualFaults, bars)) {
+    for (const fault of await page.evaluate(findVisualFaults, getBars(screen))) {
       if (!faults.has(fault)) faults.set(fault, look.letters);
     }
     await page.context().close();
@@ -88,34 +79,6 @@ async function photograph(screen: Screen) {
     ([fault, letters]) => `${fault}${letters > 1 ? ` x${letters}` : ''}`,
   );
   console.log([screen.name, ...told].join('\n   '));
-}
-
-async function openPage(
-  browser: Browser,
-  { stage, signedOut, landscape, data }: Screen,
-  look: Look,
-) {
-  const address = services.get(stage)?.url ?? '';
-  const { width, height, colorScheme } = look;
-  const page = await openDemoPage(browser, address, {
-    colorScheme,
-    deviceScaleFactor: 1.5,
-    viewport: landscape ? { width: height, height: width } : { width, height },
-    ...(signedOut && { storageState: undefined }),
-    ...(data && signedIn(address, await testAccount(address, { data }))),
-  });
-  page.setDefaultTimeout(6000);
-  // tsx wraps functions in a helper called `__name`, which the page doesn't have.
-  await page.addInitScript('globalThis.__name = (wrapped) => wrapped');
-  await page.addInitScript(enlargeLetters, look.letters);
-  if (!stage) await standBetweenBars(page, landscape ? onItsSide : upright);
-  await page.goto('/', { waitUntil: 'networkidle' });
-  return page;
-}
-
-async function standBetweenBars(page: Page, insets: typeof upright) {
-  const phone = await page.context().newCDPSession(page);
-  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets });
 }
 
 async function drawSheet(photos: { look: Look; image: Buffer }[]): Promise<Buffer> {
