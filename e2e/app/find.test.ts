@@ -2,7 +2,7 @@ import { TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import { demoQueue } from '../../service/demo/garage';
 import { expect, test } from '../fixtures';
-import { answer, button } from '../user';
+import { answer, button, isStill } from '../user';
 
 const neighbour = { parser_type: 'vk_wall', source_url: 'https://vk.com/poberezhie' };
 test.use({
@@ -32,6 +32,7 @@ test('a find waits in the garage and gets its day, beside what VK holds; sent an
     .tap();
   await press('Текст в новость');
   await expect(page.getByLabel('Текст поста')).toHaveValue('Отправлю маме.');
+  await isStill(page.getByLabel('Текст поста'));
   await press('Назад');
   await answer(page, 'Выйти');
   await press('Назад');

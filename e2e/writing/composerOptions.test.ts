@@ -21,7 +21,9 @@ async function switchOff(page: Page, name: string) {
 async function openComposer(page: Page) {
   await openTab(page, 'Гараж');
   await press(page, 'Создать запись');
-  await expect(page.getByRole('heading', { name: 'Креатив' })).toBeInViewport();
+  // Hidden from readers if a form of the draft is open above it.
+  const title = page.getByRole('heading', { name: 'Креатив', includeHidden: true });
+  await expect(title).toBeInViewport();
 }
 
 const onlyPost = async (account: TestAccount) => {

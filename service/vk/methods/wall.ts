@@ -97,7 +97,7 @@ export const wall: VkMethods = {
       const offset = number(params, 'offset', 0);
       const all = vk.posts
         .filter((post) => post.owner_id === owner)
-        .sort((a, b) => (b.is_pinned ?? 0) - (a.is_pinned ?? 0) || b.date - a.date);
+        .sort((a, b) => (b.is_pinned ?? 0) - (a.is_pinned ?? 0) || b.date - a.date || b.id - a.id);
       const items = all.slice(offset, offset + Math.min(number(params, 'count', 20), 100));
       return {
         count: all.length,
