@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -12,7 +12,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { Toast, ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
-import { useFontScale } from '@/platform/screen/fontScale';
+import { useKeyboardHeight } from '@/platform/screen/keyboardHeight';
 import { getTimeToAct } from '@/platform/timeToAct';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
@@ -27,20 +27,25 @@ function toastAction({ action, message }: Toast): ToastAction | undefined {
   return mentionsSupport(message) ? { label: 'Поддержка', onPress: openSupport } : undefined;
 }
 
-/** A message of several lines is a list, such as the errors of a parser: it is shown whole, and longer. */
-const countLines = ({ message }: Toast) => message.split('\n').length;
+/** A long message ends with the next step: it stays until that is read. So does a list, such as the errors of a parser. */
+const getReadingTime = ({ message }: Toast) =>
+  Math.max(3000 * message.split('\n').length, 40 * message.length);
 
 async function toastDuration(toast: Toast): Promise<number> {
-  if (!toastAction(toast)) return toast.durationMs ?? 3000 * countLines(toast);
-  return getTimeToAct(toast.durationMs ?? 6000);
+  const reading = getReadingTime(toast);
+  if (!toastAction(toast)) return toast.durationMs ?? reading;
+  return getTimeToAct(toast.durationMs ?? Math.max(6000, reading));
 }
 
 export function ToastOverlay() {
   const insets = useSafeAreaInsets();
+  // The browser has no status bar; there the tabs can be pressed under a toast.
+  const top = (insets.top || 24) + Spacing.sm;
   const [toast, setToast] = useState<Toast | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** The toast that still gets its time. */
   const timed = useRef<Toast>(undefined);
+  const height = useRef(0);
   const offset = useSharedValue(-120);
   const scale = useSharedValue(0.9);
   const sliding = useAnimatedStyle(() => ({
@@ -55,7 +60,7 @@ export function ToastOverlay() {
     const clear = () => setToast((current) => (current === shown ? null : current));
     scale.set(withTiming(0.9, slide));
     offset.set(
-      withTiming(-120, slide, (finished) => {
+      withTiming(-Math.max(120, top + height.current), slide, (finished) => {
         if (finished) scheduleOnRN(clear);
       }),
     );
@@ -87,24 +92,40 @@ export function ToastOverlay() {
     };
   }, []);
 
-  // The browser has no status bar; there the tabs can be pressed under a toast.
-  const top = (insets.top || 24) + Spacing.sm;
   return (
     // Stays mounted, because screen readers tell only what changes within a region that they know.
     <View accessibilityLiveRegion="polite" collapsable={false} style={[styles.place, { top }]}>
       {toast && (
-        <Animated.View style={sliding}>
-          <ToastCard toast={toast} hide={() => dismiss(toast.message)} />
+        <Animated.View
+          onLayout={({ nativeEvent }) => {
+            height.current = nativeEvent.layout.height;
+          }}
+          style={sliding}
+        >
+          <ToastCard
+            toast={toast}
+            top={top}
+            bottom={insets.bottom}
+            hide={() => dismiss(toast.message)}
+          />
         </Animated.View>
       )}
     </View>
   );
 }
 
-function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
+type CardProps = {
+  toast: Toast;
+  /** What it leaves free above and below. */
+  top: number;
+  bottom: number;
+  hide: () => void;
+};
+
+function ToastCard({ toast, top, bottom, hide }: CardProps) {
   const { fills } = useAppTheme();
-  // With larger letters the same text takes more lines.
-  const lines = Math.ceil(3 * useFontScale());
+  const { height } = useWindowDimensions();
+  const covered = useKeyboardHeight() || bottom;
   const action = toastAction(toast);
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
@@ -126,13 +147,15 @@ function ToastCard({ toast, hide }: { toast: Toast; hide: () => void }) {
       >
         {icons[toast.type]}
       </AppText>
-      <AppText
-        variant="action"
-        numberOfLines={countLines(toast) > 1 ? undefined : lines}
-        style={styles.message}
+      <ScrollView
+        // A tap on the text closes the toast, not the keyboard.
+        keyboardShouldPersistTaps="always"
+        style={[styles.message, { maxHeight: height - top - covered - 3 * Spacing.sm }]}
       >
-        {toast.message}
-      </AppText>
+        <AppText variant="action" style={styles.text}>
+          {toast.message}
+        </AppText>
+      </ScrollView>
       {action && (
         <AppPress
           onPress={() => {
@@ -167,7 +190,8 @@ const styles = StyleSheet.create({
     boxShadow: '0 6px 20px rgba(0,0,0,0.35)',
   },
   icon: { color: '#FFFFFF' },
-  message: { flex: 1, color: '#FFFFFF', textAlign: 'left' },
+  message: { flex: 1 },
+  text: { color: '#FFFFFF', textAlign: 'left' },
   action: {
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.6)',
