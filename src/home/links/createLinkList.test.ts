@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { AxiosError, type AxiosResponse } from 'axios';
 import { Alert } from 'react-native';
+import { changeAccountSession } from '@/core/session/accountSession';
 import { onToast } from '@/core/toast';
 import { accountDraftStore, deleteDraft, type StoredDraft, storeDraft } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
@@ -288,6 +289,18 @@ test('a single link goes on too, and can’t be changed meanwhile', async () => 
   await sending;
   expect(new Set(sent.map(({ client_request_id }) => client_request_id)).size).toBe(1);
   expect(said).toEqual(['Опубликовано в VK']);
+});
+
+test('a link that waits for a connection is no longer sent after a sign-out', async () => {
+  stopClock();
+  const { list, sent, enter } = listWith([noReply()]);
+  const sending = list.sendVk(enter('wall-1_1'));
+  await jest.advanceTimersByTimeAsync(1000);
+  changeAccountSession('next');
+  await jest.advanceTimersByTimeAsync(5000);
+  await sending;
+  expect(sent).toHaveLength(1);
+  expect(said).toEqual([]);
 });
 
 test('an error in the middle brings back no link that is out', async () => {

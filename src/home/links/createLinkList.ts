@@ -3,6 +3,7 @@ import { isSameCommunity } from '@/core/community/communityIds';
 import { quoteName } from '@/core/community/communityNames';
 import { MAYBE_PUBLISHED_TEXT } from '@/core/errors/errorTexts';
 import { tellError } from '@/core/errors/tellError';
+import { assertAccountSession, captureAccountSession } from '@/core/session/accountSession';
 import { toast } from '@/core/toast';
 import { type DraftStore, readDrafts } from '@/drafts/draftStore';
 import { personalDraftStore } from '@/garage/data/scopeDraftStore';
@@ -66,6 +67,7 @@ export function createLinkList(draftStore: DraftStore) {
 
   /** Repeats a request that was lost, as long as publishing waits for a connection: there is never a second post. */
   async function sendOnceConnected(id: string, publishNow: boolean) {
+    const session = captureAccountSession();
     const end = Date.now() + PUBLISH_CHECK_WINDOW_MS;
     const state = find(id)?.state;
     let outcome = await send(id, publishNow);
@@ -73,6 +75,7 @@ export function createLinkList(draftStore: DraftStore) {
       // The app goes on by itself, so the link stays locked and shows no problem.
       change(id, { state, problem: undefined });
       await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
+      assertAccountSession(session);
       outcome = await send(id, publishNow);
     }
     return outcome;
