@@ -58,6 +58,16 @@ test('a registration without reception is repeated, but whoever asks for it is a
   expect(await isReached(account)).toBe(true);
 });
 
+test('without reception only the latest of several registrations is repeated', async () => {
+  const account = await testAccount(service.url);
+  const { useAuth, registerPushToken } = startApp();
+  jest.spyOn(console, 'error').mockImplementation();
+  await account.fault({ path: '/notifications/register-token', lost: 'request', times: 3 });
+  await useAuth.getState().setTokens(account.accessToken, account.refreshToken);
+  const registrations = [registerPushToken(), registerPushToken()];
+  expect(await fastForward(Promise.all(registrations))).toEqual([false, true]);
+});
+
 test('a sign-out doesn’t wait for a phone that gets no push token', async () => {
   const account = await testAccount(service.url);
   const { useAuth, registerPushToken, queuePushOwnership, getPushToken } = startApp();

@@ -64,9 +64,13 @@ export async function requestNotificationPermissions(): Promise<boolean> {
   }
 }
 
+/** Ends the retries of the latest registration. */
+let retries = new AbortController();
+
 /**
  * Registers this phone for the account's pushes; resolves with true when the service has confirmed it. Without a
- * connection it goes on trying for ten minutes, except when it asks for the permission: then somebody waits.
+ * connection it goes on trying for ten minutes, or until the next call, which takes over. It tries only once when it
+ * asks for the permission: then somebody waits.
  */
 export async function registerPushToken({ requestPermissions = false } = {}): Promise<boolean> {
   const session = captureAccountSession();
@@ -88,8 +92,13 @@ export async function registerPushToken({ requestPermissions = false } = {}): Pr
       if (!isCancel(error)) console.error('[Push] Not registered:', error.message);
       throw error;
     });
+  if (!requestPermissions) {
+    retries.abort();
+    retries = new AbortController();
+  }
   const forMs = requestPermissions ? 0 : 600_000;
-  const isRegistered = await pollUntil(attempt, { everyMs: RETRY_MS, forMs }).catch(() => false);
+  const polling = { everyMs: RETRY_MS, forMs, signal: retries.signal };
+  const isRegistered = await pollUntil(attempt, polling).catch(() => false);
   return isRegistered ?? false;
 }
 
