@@ -26,7 +26,10 @@ export function ImportActions({ postUrl, groupId, canImport, onToGarage, onToCre
           label={isInGarage ? 'Добавлено' : isSaving ? 'Добавляем' : 'В Гараж'}
           variant={isInGarage ? 'done' : 'main'}
           disabled={isInGarage || isSaving || !canImport}
-          onPress={onToGarage}
+          onPress={() => {
+            setIsInCreativity(false);
+            onToGarage();
+          }}
         />
         <CardButton
           label="В Креатив"
