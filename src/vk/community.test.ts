@@ -1,6 +1,5 @@
 import { QueryClient } from '@tanstack/react-query';
 import { VkApiError } from '@/core/api/VkApiError';
-import { UNKNOWN_GROUP } from '@/core/community/communityIds';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { findTypedCommunity, getCommunityOwnerId } from './community';
 
@@ -12,7 +11,7 @@ test.each([
 ])('a community whose short name is gone is unknown when VK %s', async (_, reply) => {
   const vk = { call: reply as never };
   const problem = getCommunityOwnerId(new QueryClient(), vk, 'gorod').catch(extractErrorMessage);
-  expect(await problem).toBe(UNKNOWN_GROUP);
+  expect(await problem).toMatch(/больше не находит это сообщество/);
   expect(await findTypedCommunity(vk, 'gorod')).toBeNull();
 });
 

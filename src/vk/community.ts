@@ -2,7 +2,7 @@ import { type QueryClient, skipToken, useQuery } from '@tanstack/react-query';
 import type { AxiosRequestConfig } from 'axios';
 import { VkApiError } from '@/core/api/VkApiError';
 import type { VkProxyClient } from '@/core/api/vkProxy';
-import { getCommunityNumber, normalizeGroupId, UNKNOWN_GROUP } from '@/core/community/communityIds';
+import { getCommunityNumber, normalizeGroupId } from '@/core/community/communityIds';
 import { rememberCommunityNumber } from '@/core/community/communityNumbers';
 import { VkCommunitySchema } from '@/records/vk/vk';
 import { usePolling } from '@/ui/usePolling';
@@ -11,6 +11,10 @@ import { unwrapCommunity } from './unwrapCommunity';
 const NOT_FOUND = 104;
 /** What VK says of a community that doesn't exist, unless it answers without one. */
 const UNKNOWN_CODES = [100, 125];
+
+/** It is connected, so nobody has just typed its address. */
+const GONE_TEXT =
+  'ВКонтакте больше не находит это сообщество: его удалили, или у него новое короткое имя';
 
 async function fetchCommunity(vk: VkProxyClient, groupId: string, config?: AxiosRequestConfig) {
   const method = 'groups.getById';
@@ -22,7 +26,7 @@ async function fetchCommunity(vk: VkProxyClient, groupId: string, config?: Axios
     if (!(error instanceof VkApiError && UNKNOWN_CODES.includes(error.code))) throw error;
   });
   const community = unwrapCommunity(reply);
-  if (!community) throw new VkApiError(NOT_FOUND, UNKNOWN_GROUP, method);
+  if (!community) throw new VkApiError(NOT_FOUND, GONE_TEXT, method);
   return VkCommunitySchema.parse(community);
 }
 
