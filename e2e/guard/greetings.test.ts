@@ -25,8 +25,9 @@ async function pickPicture(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Выбрать картинку').tap();
   const gallery = await chooser;
-  // Nor can the greetings be saved without it.
-  await expect(button(page, 'Сохранить')).toHaveAttribute('aria-busy', 'true');
+  // The greetings wait for it, but aren't being saved.
+  await expect(button(page, 'Сохранить')).toBeDisabled();
+  await expect(button(page, 'Сохранить')).not.toHaveAttribute('aria-busy', 'true');
   const buffer = await page.screenshot();
   await gallery.setFiles({ name, mimeType: 'image/jpeg', buffer });
 }

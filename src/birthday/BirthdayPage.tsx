@@ -31,6 +31,7 @@ import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { SettingsCard } from '@/ui/settings/SettingsCard';
 import { Spacing } from '@/ui/tokens';
+import { useBusy } from '@/ui/useBusy';
 import { useNow } from '@/ui/useNow';
 import { type BirthdayForm, saveBirthdayConfig, toBirthdayForm } from './birthdayConfig';
 import { firstPostHint, PERIODS } from './birthdayTexts';
@@ -68,9 +69,9 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     },
     readAt,
   );
-  const [isPicking, setIsPicking] = useState(false);
+  const picking = useBusy();
   useLeaveForm(form, undefined, {
-    isUploading: isPicking,
+    isUploading: picking.isBusy,
     question: toUnsavedQuestion('Настройки поздравлений не сохранены. Уйти без сохранения?'),
   });
   const waitForPicture = usePictureUpload(form);
@@ -90,7 +91,10 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
     (!config.enabled || config.period !== value.period || config.post_time !== value.post_time);
 
   return (
-    <FormPage form={{ ...form, saving: isPicking || isWaiting ? 'aloud' : form.saving, save }}>
+    <FormPage
+      form={{ ...form, saving: isWaiting ? 'aloud' : form.saving, save }}
+      disabled={picking.isBusy}
+    >
       <View style={styles.first}>
         <AppGroup>
           <AppToggle
@@ -157,8 +161,8 @@ export function BirthdayPage({ gid, read: { config, runs }, readAt, onOpenPost }
       <SectionLabel>Картинка</SectionLabel>
       <ImageRow
         address={value.image_url}
-        isBusy={isPicking || value.picked !== null}
-        onPickingChange={setIsPicking}
+        isUploading={value.picked !== null}
+        picking={picking}
         onPick={(picked) => change({ picked })}
         onRemove={() => change({ image_url: null })}
       />

@@ -3,7 +3,6 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { resolveUrl } from '@/core/api/mediaAddress';
-import { tellError } from '@/core/errors/tellError';
 import type { DraftUpload } from '@/drafts/media/unfinishedMedia';
 import { chooseFromGallery } from '@/post/media/chooseFromGallery';
 import { copyFile } from '@/post/media/copyFile';
@@ -13,33 +12,29 @@ import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppRow } from '@/ui/kit/AppRow';
 import { useAppTheme } from '@/ui/ThemeProvider';
+import type { Busy } from '@/ui/useBusy';
 import { useImageViewer } from '@/ui/useImageViewer';
 
 type Props = {
   address: string | null;
-  /** It is being picked or uploaded. */
-  isBusy: boolean;
-  onPickingChange: (isPicking: boolean) => void;
+  isUploading: boolean;
+  picking: Busy;
   onPick: (picture: DraftUpload) => void;
   onRemove: () => void;
 };
 
 /** The picture of the greetings. */
-export function ImageRow({ address, isBusy, onPickingChange, onPick, onRemove }: Props) {
+export function ImageRow({ address, isUploading, picking, onPick, onRemove }: Props) {
   const { ink } = useAppTheme();
   const viewer = useImageViewer();
   const url = resolveUrl(address);
+  const isBusy = isUploading || picking.isBusy;
 
-  async function pick() {
-    onPickingChange(true);
-    try {
+  const pick = () =>
+    picking.run(async () => {
       const [file] = await chooseFromGallery('images', 1, 0.9);
       if (file) onPick({ ...(await copyFile(file)), kind: 'photo', position: 0 });
-    } catch (error) {
-      tellError(error);
-    }
-    onPickingChange(false);
-  }
+    });
 
   return (
     <>

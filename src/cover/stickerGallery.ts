@@ -1,5 +1,4 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
 import { api } from '@/core/api/api';
 import { validateListReply, validateReply } from '@/core/api/validateReply';
 import { verifyWrite } from '@/core/api/writeOutcome';
@@ -10,6 +9,7 @@ import { pickFromGallery } from '@/platform/files/imagePicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
 import { withIdleTimeout } from '@/post/media/withIdleTimeout';
 import { recordReader } from '@/records/recordReader';
+import { useBusy } from '@/ui/useBusy';
 import { createPlacement } from './coverDesign';
 import type { CoverForm } from './useCoverForm';
 
@@ -68,26 +68,22 @@ async function uploadSticker({ uri, mimeType = 'image/png' }: PickedFile): Promi
 /** Uploads a picture that the user picks, and places it on the cover of `form`, whatever is on screen by then. */
 export function useStickerUpload(form: CoverForm) {
   const client = useQueryClient();
-  const [isUploading, setIsUploading] = useState(false);
+  const uploading = useBusy();
 
   async function upload() {
-    // Also while the phone's gallery is open, so that the editor stays with its community.
-    setIsUploading(true);
-    try {
-      const [file] = await pickFromGallery({ quality: 0.9, crop: true });
-      if (!file) return;
-      // After a failure too: the sticker may have arrived.
-      const id = await uploadSticker(file).finally(() =>
-        client.invalidateQueries({ queryKey: galleryKey }),
-      );
-      toast.success('Стикер загружен');
-      form.change({ stickers: [...form.store.getState().stickers, createPlacement(id)] });
-    } catch (error) {
-      tellError(error, 'Стикер не загружен');
-    } finally {
-      setIsUploading(false);
-    }
+    const [file] = await pickFromGallery({ quality: 0.9, crop: true });
+    if (!file) return;
+    // After a failure too: the sticker may have arrived.
+    const id = await uploadSticker(file).finally(() =>
+      client.invalidateQueries({ queryKey: galleryKey }),
+    );
+    toast.success('Стикер загружен');
+    form.change({ stickers: [...form.store.getState().stickers, createPlacement(id)] });
   }
 
-  return { isUploading, upload };
+  return {
+    // Also while the phone's gallery is open, so that the editor stays with its community.
+    isUploading: uploading.isBusy,
+    upload: () => uploading.run(upload, (error) => tellError(error, 'Стикер не загружен')),
+  };
 }

@@ -7,6 +7,7 @@ import { toast } from '@/core/toast';
 import { pickFromGallery } from '@/platform/files/imagePicker';
 import { type Feedback, feedbackErrorText, submitFeedback } from '@/support/submitFeedback';
 import { sanitizeText } from '@/ui/format/sanitizeText';
+import { useBusy } from '@/ui/useBusy';
 
 const MAX_SCREENSHOT_BYTES = 10 * 1024 * 1024;
 const empty: Omit<Feedback, 'message'> = { category: 'question', screenshotUri: null };
@@ -20,7 +21,7 @@ export function useFeedbackForm(isVisible: boolean) {
   const [draft, setDraft] = useState(empty);
   const [error, setError] = useState<string | null>(null);
   const [isSent, setIsSent] = useState(false);
-  const [isPicking, setIsPicking] = useState(false);
+  const picking = useBusy();
   const { mutate, isPending } = useMutation({
     mutationFn: submitFeedback,
     onSuccess: () => {
@@ -45,27 +46,25 @@ export function useFeedbackForm(isVisible: boolean) {
     error,
     isSent,
     isSending: isPending,
-    isPicking,
+    isPicking: picking.isBusy,
     hasContent: message !== '' || draft.screenshotUri !== null,
     setMessage: (text: string) => drafts.change(MESSAGE, { text: sanitizeText(text) }),
     setCategory: (category: Feedback['category']) => change({ category }),
     removeScreenshot: () => change({ screenshotUri: null }),
-    async attachScreenshot() {
-      setIsPicking(true);
-      const [image] = await pickFromGallery({ quality: 0.8 }).catch((failure: Error) => {
-        logFailure('Screenshot not picked:', failure);
-        setError('Не удалось открыть галерею');
-        return [];
-      });
-      setIsPicking(false);
-      if (!image) return;
-      if (image.size && image.size > MAX_SCREENSHOT_BYTES) {
-        setError('Скриншот больше 10 МБ — выберите другой');
-        return;
-      }
-      setError(null);
-      change({ screenshotUri: image.uri });
-    },
+    attachScreenshot: () =>
+      picking.run(
+        async () => {
+          const [image] = await pickFromGallery({ quality: 0.8 });
+          if (!image) return;
+          const isTooLarge = image.size && image.size > MAX_SCREENSHOT_BYTES;
+          setError(isTooLarge ? 'Скриншот больше 10 МБ — выберите другой' : null);
+          if (!isTooLarge) change({ screenshotUri: image.uri });
+        },
+        (failure) => {
+          logFailure('Screenshot not picked:', failure);
+          setError('Не удалось открыть галерею');
+        },
+      ),
     send() {
       setError(null);
       mutate({ ...draft, message: message.trim() });

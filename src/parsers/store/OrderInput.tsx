@@ -2,7 +2,7 @@ import { isCancel } from 'axios';
 import { Image } from 'expo-image';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChatInput } from '@/chat/ChatInput';
 import { resolveUrl } from '@/core/api/mediaAddress';
@@ -15,6 +15,7 @@ import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { useInSight } from '@/ui/layout/useInSight';
 import { Radius, Spacing } from '@/ui/tokens';
+import { useBusy } from '@/ui/useBusy';
 import {
   checkOrderDrafts,
   getOrderDraftKey,
@@ -44,7 +45,7 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
   const { text, problem } = orderMessages.useDraft(textKey);
   const isSending = orderMessages.useIsSending(textKey);
   const picture = orderMessages.useDraft(pictureKey);
-  const [isPicking, setIsPicking] = useState(false);
+  const picking = useBusy();
   const isInSight = useInSight();
   const transport = useOrderTransport();
 
@@ -69,21 +70,17 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
     toast.error(isInSight() ? failure : `Переписка по заказу. ${failure}`);
 
   async function sendNewPicture() {
-    setIsPicking(true);
-    try {
-      const address = await pickAndUploadChatImage();
-      if (!address) return;
-      // It was begun before the chat was closed and opened again.
-      if (orderMessages.read(pictureKey).text)
-        throw new Error('Сначала отправьте то, которое уже ждёт');
-      orderMessages.change(pictureKey, { text: address });
-      await sendPicture();
-    } catch (error) {
-      if (isCancel(error)) return;
-      tellFailure(`Не удалось отправить фото. ${extractErrorMessage(error)}`);
-    } finally {
-      setIsPicking(false);
-    }
+    const address = await pickAndUploadChatImage();
+    if (!address) return;
+    // It was begun before the chat was closed and opened again.
+    if (orderMessages.read(pictureKey).text)
+      throw new Error('Сначала отправьте то, которое уже ждёт');
+    orderMessages.change(pictureKey, { text: address });
+    await sendPicture();
+  }
+
+  function tellNotSent(error: unknown) {
+    if (!isCancel(error)) tellFailure(`Не удалось отправить фото. ${extractErrorMessage(error)}`);
   }
 
   const isPictureLeft = picture.text !== '' && !picture.isSending;
@@ -102,9 +99,9 @@ export function OrderInput({ chat, placeholder, newestOwnId, onSent }: Props) {
           icon={ImagePlus}
           label="Отправить фото"
           tone="sub"
-          busy={isPicking || picture.isSending}
+          busy={picking.isBusy || picture.isSending}
           disabled={isPictureLeft}
-          onPress={() => void sendNewPicture()}
+          onPress={() => void picking.run(sendNewPicture, tellNotSent)}
           style={styles.pick}
         />
       }

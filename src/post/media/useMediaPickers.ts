@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import type { UploadKind } from '@/drafts/media/unfinishedMedia';
 import { pickDocument } from '@/platform/files/documentPicker';
 import type { PickedFile } from '@/platform/files/pickedFile';
+import { useBusy } from '@/ui/useBusy';
 import { chooseFromGallery } from './chooseFromGallery';
 import type { MediaUploads } from './createMediaUploads';
 import { countFreeSlots } from './mediaState';
@@ -31,28 +31,27 @@ const choose: Record<UploadKind, (free: number) => Promise<PickedFile[]>> = {
 
 /** Opens the device's pickers and uploads the chosen files. */
 export function useMediaPickers(uploads: MediaUploads, disabled: boolean) {
-  const [picks, setPicks] = useState(0);
+  const picking = useBusy();
 
-  async function pick(kind: UploadKind) {
+  const pick = (kind: UploadKind) => () => {
     const free = countFreeSlots(uploads.getState());
     if (disabled || free === 0) return;
-    setPicks((count) => count + 1);
-    try {
-      // Busy from the press on: the phone hands the files over only seconds after its gallery has closed.
-      await uploads.whileBusy(async () => {
-        const files = await choose[kind](free);
-        if (files.length > 0) await uploads.pick(kind, files);
-      });
-    } catch (error) {
-      logFailure(`MediaEditor: ${kind} pick failed`, error);
-      if (uploads.isCurrent()) toast.error(extractErrorMessage(error));
+    async function add() {
+      const files = await choose[kind](free);
+      if (files.length > 0) await uploads.pick(kind, files);
     }
-    setPicks((count) => count - 1);
-  }
+    void picking.run(
+      () => uploads.whileBusy(add),
+      (error) => {
+        logFailure(`MediaEditor: ${kind} pick failed`, error);
+        if (uploads.isCurrent()) toast.error(extractErrorMessage(error));
+      },
+    );
+  };
   return {
-    isPicking: picks > 0,
-    pickPhoto: () => void pick('photo'),
-    pickDocument: () => void pick('doc'),
-    pickVideo: () => void pick('video'),
+    isPicking: picking.isBusy,
+    pickPhoto: pick('photo'),
+    pickDocument: pick('doc'),
+    pickVideo: pick('video'),
   };
 }

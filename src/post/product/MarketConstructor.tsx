@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { isBlankProduct, type ProductForm, toNewProduct } from '@/drafts/media/productForm';
@@ -12,6 +12,7 @@ import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
+import { type Busy, useBusy } from '@/ui/useBusy';
 import type { CommunityApi, PostCommunity } from '../media/CommunityApi';
 import type { ProductMaker } from './createProductMaker';
 import { ProductPhotos } from './ProductPhotos';
@@ -29,7 +30,7 @@ type Props = {
 /** The form of a new product in the community's market. */
 export function MarketConstructor({ form, change, community, maker, onSubmit }: Props) {
   const groupId = community.groupId ?? '';
-  const [isPicking, setIsPicking] = useState(false);
+  const picking = useBusy();
   return (
     <FormSheet
       value={form}
@@ -38,7 +39,7 @@ export function MarketConstructor({ form, change, community, maker, onSubmit }: 
       submit="Добавить товар"
       busyTitle="Создание..."
       canCancel
-      disabled={!form || isPicking || !toNewProduct(form, groupId)}
+      disabled={!form || picking.isBusy || !toNewProduct(form, groupId)}
       isChanged={form && !isBlankProduct(form)}
       onSubmit={onSubmit}
     >
@@ -50,8 +51,7 @@ export function MarketConstructor({ form, change, community, maker, onSubmit }: 
           groupId={groupId}
           api={community.api}
           maker={maker}
-          isPicking={isPicking}
-          onPickingChange={setIsPicking}
+          picking={picking}
         />
       )}
     </FormSheet>
@@ -65,11 +65,10 @@ type FieldsProps = {
   groupId: string;
   api: CommunityApi;
   maker: ProductMaker;
-  isPicking: boolean;
-  onPickingChange: (isPicking: boolean) => void;
+  picking: Busy;
 };
 
-function Fields({ form, isBusy, change, groupId, api, maker, ...picking }: FieldsProps) {
+function Fields({ form, isBusy, change, groupId, api, maker, picking }: FieldsProps) {
   return (
     <>
       <LabelledField
@@ -104,7 +103,13 @@ function Fields({ form, isBusy, change, groupId, api, maker, ...picking }: Field
         editable={!isBusy}
         nested={false}
       />
-      <ProductPhotos form={form} groupId={groupId} maker={maker} disabled={isBusy} {...picking} />
+      <ProductPhotos
+        form={form}
+        groupId={groupId}
+        maker={maker}
+        disabled={isBusy}
+        picking={picking}
+      />
       <Categories
         api={api}
         groupId={groupId}

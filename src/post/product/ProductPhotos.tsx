@@ -3,8 +3,6 @@ import Plus from 'lucide-react-native/icons/plus';
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
-import { extractErrorMessage } from '@/core/errors/errorTexts';
-import { toast } from '@/core/toast';
 import {
   isPhotoPending,
   MAX_PRODUCT_PHOTOS,
@@ -17,6 +15,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
+import type { Busy } from '@/ui/useBusy';
 import { chooseFromGallery } from '../media/chooseFromGallery';
 import type { ProductMaker } from './createProductMaker';
 
@@ -25,32 +24,19 @@ type Props = {
   groupId: string;
   maker: ProductMaker;
   disabled: boolean;
-  isPicking: boolean;
-  onPickingChange: (isPicking: boolean) => void;
+  picking: Busy;
 };
 
 /** The photos of a product. They are uploaded while the rest of the form is filled in. */
-export function ProductPhotos({
-  form: { photos },
-  groupId,
-  maker,
-  disabled,
-  isPicking,
-  onPickingChange,
-}: Props) {
+export function ProductPhotos({ form: { photos }, groupId, maker, disabled, picking }: Props) {
   const { colors, ink } = useAppTheme();
   const free = MAX_PRODUCT_PHOTOS - photos.length;
 
-  async function pick() {
-    onPickingChange(true);
-    try {
+  const pick = () =>
+    picking.run(async () => {
       const files = await chooseFromGallery('images', free);
       if (files.length > 0) await maker.addPhotos(files);
-    } catch (error) {
-      toast.error(extractErrorMessage(error));
-    }
-    onPickingChange(false);
-  }
+    });
 
   return (
     <Labelled label={`Фото товара (${photos.length}/${MAX_PRODUCT_PHOTOS})`}>
@@ -75,11 +61,11 @@ export function ProductPhotos({
           <AppPress
             onPress={() => void pick()}
             disabled={disabled}
-            busy={isPicking}
+            busy={picking.isBusy}
             accessibilityLabel="Добавить фото товара"
             style={[styles.tile, styles.add, { borderColor: colors.border }]}
           >
-            {isPicking ? <ActivityIndicator color={ink.accent} /> : <AppIcon icon={Plus} />}
+            {picking.isBusy ? <ActivityIndicator color={ink.accent} /> : <AppIcon icon={Plus} />}
             <AppText variant="note">Фото</AppText>
           </AppPress>
         )}

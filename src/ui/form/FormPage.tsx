@@ -4,10 +4,10 @@ import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { Spacing } from '@/ui/tokens';
 import { StickySaveBar } from './StickySaveBar';
 
-type Props = { form: ComponentProps<typeof StickySaveBar>['form']; children: ReactNode };
+type Props = Omit<ComponentProps<typeof StickySaveBar>, 'stays'> & { children: ReactNode };
 
 /** The fields of a `useRecordForm` above "Сохранить", which always shows. */
-export const FormPage = ({ form, children }: Props) => (
+export const FormPage = ({ children, ...bar }: Props) => (
   <KeyboardScreen endsInBar>
     <ScrollView
       style={styles.fill}
@@ -17,7 +17,7 @@ export const FormPage = ({ form, children }: Props) => (
     >
       {children}
     </ScrollView>
-    <StickySaveBar stays form={form} />
+    <StickySaveBar stays {...bar} />
   </KeyboardScreen>
 );
 
