@@ -227,7 +227,6 @@ test.describe('with a saved design', () => {
     await button(page, 'Загрузить стикер').click();
     const buffer = await page.screenshot();
     await (await chooser).setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
-    await expect(button(page, 'Обновить обложку')).toBeDisabled();
     await button(page, 'Назад').click();
     await answer(page, 'Не сохранять');
     await account.letGo();

@@ -122,7 +122,7 @@ export function CoverEditor({ groupId, form, onBack }: Props) {
           <View style={styles.button}>
             <AppButton
               title="Обновить обложку"
-              disabled={isBusy || isUploading || !isFilled}
+              disabled={isBusy || !isFilled}
               loading={running?.write === 'update'}
               onPress={() => run('update')}
             />
