@@ -111,3 +111,13 @@ export async function addPhotos(page: Page, opener: Locator, ...names: string[])
   await opener.tap();
   await (await dialog).setFiles(await Promise.all(files));
 }
+
+/** Keeps the device from finding its place, which takes half a minute indoors, until the returned function is called. */
+export async function holdPlace(page: Page) {
+  await page.addInitScript(() => {
+    const coords = { latitude: 55.75, longitude: 37.61 };
+    navigator.geolocation.getCurrentPosition = (take) =>
+      addEventListener('found', () => take({ coords } as GeolocationPosition));
+  });
+  return () => page.evaluate(() => void dispatchEvent(new Event('found')));
+}

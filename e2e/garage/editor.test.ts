@@ -5,7 +5,16 @@ import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
 import { inTown, openGarage, section, sevenPosts, uuid } from '../garageTab';
-import { addPhotos, answer, button, isKept, leaveApp, returnToApp, waitInVain } from '../user';
+import {
+  addPhotos,
+  answer,
+  button,
+  holdPlace,
+  isKept,
+  leaveApp,
+  returnToApp,
+  waitInVain,
+} from '../user';
 
 const textField = (page: Page) => page.getByRole('textbox', { name: 'Текст поста' });
 const card = (page: Page) => page.getByRole('button', { name: /^Город у моря .*таймер/ });
@@ -220,6 +229,24 @@ test.describe('one post', () => {
       ['3', { copyright: 'Городской сайт' }],
       ['4', { text: 'Новая афиша' }],
     ]);
+  });
+
+  test('a place found once the options are folded is kept; who saves before it is asked', async ({
+    page,
+    context,
+    account,
+  }) => {
+    await context.grantPermissions(['geolocation']);
+    const find = await holdPlace(page);
+    await openPost(page);
+    await button(page, 'Дополнительно').click();
+    await button(page, /^Геопозиция/).click();
+    await button(page, 'Сохранить и закрыть').click();
+    await answer(page, 'Подождать');
+    await button(page, 'Дополнительно').click();
+    await find();
+    await expect(page.getByText('Геопозиция: 55.75, 37.61')).toBeVisible();
+    expect(await stored(account)).toMatchObject({ geo_lat: 55.75, geo_lng: 37.61 });
   });
 
   test('left and opened again while a change is on its way, it is no conflict with itself', async ({

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { GarageItem } from '@/records/posts/garage';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
-import { answer, button, isKept, openTab, press, tick } from '../user';
+import { answer, button, holdPlace, isKept, openTab, press, tick } from '../user';
 
 test.use({
   permissions: ['geolocation', 'clipboard-read', 'clipboard-write'],
@@ -251,4 +251,29 @@ test('a product that may be on sale is asked about when it is given up and typed
   await add();
   await expect(page.getByText(/^Неизвестно, создан ли товар «Каравай»/)).toBeVisible();
   expect(await account.log('POST', '/market')).toHaveLength(1);
+});
+
+test('a place that is still being found neither holds a post back nor slips into it', async ({
+  page,
+  account,
+}) => {
+  const find = await holdPlace(page);
+  await openComposer(page);
+  await field(page).fill('Открываем веранду');
+  const row = button(page, /^Геопозиция/);
+  await row.tap();
+  await press(page, 'В VK');
+  await answer(page, 'Подождать');
+  await find();
+  await expect(page.getByText('55.7500, 37.6100')).toBeVisible();
+
+  await press(page, 'Убрать геопозицию');
+  await row.tap();
+  await press(page, 'В VK');
+  await expect(page.getByRole('alertdialog')).toContainText('Место ещё определяется');
+  await find();
+  await answer(page, 'Продолжить');
+  await answer(page, 'Отправить');
+  await expect(page.getByText('Новость отправлена в VK', { exact: true })).toBeVisible();
+  expect(await onlyPost(account)).toMatchObject({ geo_lat: null, geo_lng: null });
 });

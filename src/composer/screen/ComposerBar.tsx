@@ -10,6 +10,7 @@ import { NO_SCHEDULING_TEXT } from '@/garage/data/scope/garageRights';
 import { BarNote } from '@/post/frame/BarNote';
 import { withCommunity } from '@/post/group/withCommunity';
 import { describePersonalOptions } from '@/post/options/listPersonalOptions';
+import type { PositionSearch } from '@/post/options/usePosition';
 import { getPublishedComment, getPublishedText } from '@/post/story/storyDraft';
 import { type StoryTarget, targetFromFlags } from '@/post/story/storyTarget';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
@@ -25,7 +26,7 @@ import { useComposerEnv } from './useComposerEnv';
 import type { EditorStory } from './useEditorStory';
 import { useTarget } from './useTarget';
 
-type Props = { composer: Composer; story: EditorStory };
+type Props = { composer: Composer; position: PositionSearch; story: EditorStory };
 
 const post = { title: 'Отправить в VK?', yes: 'Отправить' };
 const questions: Record<StoryTarget, { title: string; message: string; yes: string }> = {
@@ -42,7 +43,7 @@ const questions: Record<StoryTarget, { title: string; message: string; yes: stri
 const LEAST_HEIGHT = 700;
 
 /** The buttons for saving and publishing. */
-export function ComposerBar({ composer, story }: Props) {
+export function ComposerBar({ composer, position, story }: Props) {
   const ask = useConfirm();
   const { target, canChoose } = useTarget(composer);
   const env = useComposerEnv();
@@ -79,7 +80,12 @@ export function ComposerBar({ composer, story }: Props) {
   const where = targetFromFlags(draft.editorOptions.story);
   const canShowStory = canPublish && !isCramped && where !== 'story';
 
+  async function save(thenClose: boolean) {
+    if (await position.confirmWithout()) await composer.saveDraft(false, thenClose);
+  }
+
   async function askToSend() {
+    if (!(await position.confirmWithout())) return;
     const question = questions[where];
     const lostTime = draft.timerEnabled && 'Выбранное время не учитывается.';
     const { story: published, autoCommentEnabled, auto_comment_text } = draft.editorOptions;
@@ -127,14 +133,14 @@ export function ComposerBar({ composer, story }: Props) {
         label={isUploading ? 'Загрузка…' : 'Сохранить'}
         loading={isBusy}
         disabled={isDisabled}
-        onPress={() => void composer.saveDraft(false, false)}
+        onPress={() => void save(false)}
       />
       <BottomActionButton
         icon={Check}
         label="Сохранить и закрыть"
         multiline
         disabled={isDisabled}
-        onPress={() => void composer.saveDraft(false)}
+        onPress={() => void save(true)}
       />
     </BottomActionBar>
   );

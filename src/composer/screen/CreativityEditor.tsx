@@ -14,6 +14,7 @@ import { MediaEditor, type MediaEditorHandle } from '@/post/media/MediaEditor';
 import { isOffered, newPostOptions } from '@/post/options/optionDefinitions';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
 import { scheduledAt } from '@/post/options/postTimer';
+import { usePosition } from '@/post/options/usePosition';
 import { PostPreviewModal } from '@/post/preview/PostPreviewModal';
 import { NewTemplateLayer } from '@/post/templates/NewTemplateLayer';
 import type { DraftText } from '@/post/textEditor/createDraftText';
@@ -72,7 +73,15 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Props) {
   const isStory = useStore(store, (state) => state.draft.editorOptions.story.story_only);
   const isSaving = useStore(store, (state) => state.task === 'saving');
 
+  const position = usePosition((found) => {
+    // The next post may have been begun meanwhile.
+    if (store.getState().id !== id) return;
+    composer.changeOptions(found);
+    if (found.geo_lat !== null) toast.success('Геопозиция определена');
+  });
+
   function toggleOption(key: ConfigKey) {
+    if (key === 'geo') position.stop();
     if (!toggle(key) && key in composerOptions) composer.removeOption(key as OptionKey);
   }
 
@@ -91,7 +100,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Props) {
           />
         </>
       }
-      bar={<ComposerBar composer={composer} story={story} />}
+      bar={<ComposerBar composer={composer} position={position} story={story} />}
       layers={
         <>
           <EditorConfigSheet
@@ -154,6 +163,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Props) {
         composer={composer}
         config={config}
         commentMedia={commentMedia}
+        position={position}
         story={story}
       />
       <ComposerPreview composer={composer} />

@@ -1,7 +1,6 @@
 import { type RefObject, useDeferredValue } from 'react';
 import { View } from 'react-native';
 import { useStore } from 'zustand';
-import { toast } from '@/core/toast';
 import { isUnfinished } from '@/drafts/media/unfinishedMedia';
 import { useGarageApi } from '@/garage/data/api/useGarageApi';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -14,6 +13,7 @@ import { PostSwitch } from '@/post/options/PostSwitch';
 import { scheduledAt } from '@/post/options/postTimer';
 import { ScheduleRow } from '@/post/options/ScheduleRow';
 import { TimerRow } from '@/post/options/TimerRow';
+import type { PositionSearch } from '@/post/options/usePosition';
 import { StoryOptions } from '@/post/story/StoryOptions';
 import { storyPhotos, summarizeStory } from '@/post/story/storyDraft';
 import { targetFromFlags } from '@/post/story/storyTarget';
@@ -30,15 +30,15 @@ type Props = {
   composer: Composer;
   config: EditorConfig;
   commentMedia: RefObject<MediaEditorHandle | null>;
+  position: PositionSearch;
   story: EditorStory;
 };
 
 /** The options of the post: those that the user hasn't hidden, and all that are in use. */
-export function PublishingOptions({ composer, config, commentMedia, story }: Props) {
+export function PublishingOptions({ composer, config, commentMedia, position, story }: Props) {
   const { store, changeOptions } = composer;
   const { target } = useTarget(composer);
   const env = useGarageEnv(undefined, target?.group_id);
-  const id = useStore(store, (state) => state.id);
   const draft = useStore(store, (state) => state.draft);
   const hasCommentMedia = useStore(store, (state) => isUnfinished(state.commentMedia));
   // Deferred, so that the text field appears first.
@@ -74,17 +74,7 @@ export function PublishingOptions({ composer, config, commentMedia, story }: Pro
           ),
           story: <StoryTargetOption composer={composer} story={story} />,
           auto_comment: <OwnComment composer={composer} media={commentMedia} />,
-          geo: (
-            <PositionRow
-              // Remounted for the next draft, so that a position found late doesn't end up in it.
-              key={id}
-              post={options}
-              onChange={(position) => {
-                changeOptions(position);
-                if (position.geo_lat !== null) toast.success('Геопозиция определена');
-              }}
-            />
-          ),
+          geo: <PositionRow post={options} search={position} />,
         }}
       />
     </View>

@@ -13,7 +13,7 @@ import {
   storedPostOptions,
 } from '@/post/options/optionDefinitions';
 import { PhotoLayoutRow } from '@/post/options/PhotoLayoutRow';
-import { PositionRow, type PostPosition } from '@/post/options/PositionRow';
+import { PositionRow } from '@/post/options/PositionRow';
 import { PostOptions } from '@/post/options/PostOptions';
 import { scheduledAt } from '@/post/options/postTimer';
 import { StoryOptions } from '@/post/story/StoryOptions';
@@ -70,11 +70,6 @@ function Options({ editor, story }: Props) {
     return isEmptyPatch(changes) ? item : session.change(changes);
   }
 
-  async function changePosition(position: PostPosition) {
-    const isSaved = await session.change(position);
-    const { geo_lat, geo_lng } = position;
-    if (isSaved && geo_lat !== null) toast.success(`Геопозиция: ${geo_lat}, ${geo_lng}`);
-  }
   return (
     <Animated.View entering={FadeIn.duration(200)}>
       <PostOptions
@@ -114,7 +109,7 @@ function Options({ editor, story }: Props) {
             />
           ),
           copyright: <Copyright editor={editor} />,
-          geo: <PositionRow post={item} onChange={(position) => void changePosition(position)} />,
+          geo: <PositionRow post={item} search={editor.position} />,
         }}
       />
     </Animated.View>

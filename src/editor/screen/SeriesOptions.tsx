@@ -8,7 +8,7 @@ import type { Series } from './useSeries';
 export function SeriesOptions({ editor, series }: { editor: PostEditor; series: Series }) {
   const { session, item, env, isUploading } = editor;
   const make = async () => {
-    if (await editor.confirmMedia()) await series.make();
+    if (await editor.confirmComplete()) await series.make();
   };
   return (
     <ScheduleRow

@@ -29,9 +29,9 @@ export function usePostActions(editor: PostEditor, series: Series) {
     if (isOver) toast.error(ENDS_BEFORE_START_TEXT);
     return isOver;
   }
-  /** A photo that `confirmMedia` adds has to be saved first. */
+  /** A photo that `confirmComplete` adds has to be saved first. */
   const isReady = async () =>
-    mayPublish() && !wouldEndAtOnce() && (await editor.confirmMedia()) && mayPublish();
+    mayPublish() && !wouldEndAtOnce() && (await editor.confirmComplete()) && mayPublish();
   const warning = mayHaveReachedVk(item.fail_reason) && MAYBE_PUBLISHED_TEXT;
   async function ask({ message = '', ...question }: Question) {
     const text = getPublishedText(item.post_text, item);
@@ -72,7 +72,7 @@ export function usePostActions(editor: PostEditor, series: Series) {
     sendLabel,
 
     async save(thenClose: boolean) {
-      if (!(await editor.confirmMedia()) || !isMounted.current) return;
+      if (!(await editor.confirmComplete()) || !isMounted.current) return;
       const isAllSaved = await session.save(env.canPublish || !env.profileLoaded);
       if (!thenClose) return;
       const close = async () => {

@@ -1,6 +1,7 @@
 import { type RefObject, useRef, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 import { useActiveGroup } from '@/core/community/activeGroup';
+import { toast } from '@/core/toast';
 import { getPostGroupId, nameGroup } from '@/garage/data/scope/getPostGroupId';
 import { getSentSourceLine, getSourceLine } from '@/garage/data/scope/getSourceLine';
 import { useGarageEnv } from '@/garage/data/scope/useGarageEnv';
@@ -8,6 +9,7 @@ import { usePublication } from '@/garage/data/writes/publications';
 import { isGroupBound } from '@/post/group/groupBoundAttachments';
 import { withTeam } from '@/post/group/withTeam';
 import type { MediaEditorHandle } from '@/post/media/MediaEditor';
+import { usePosition } from '@/post/options/usePosition';
 import { postProblem } from '@/post/postProblem';
 import { storyProblem } from '@/post/story/storyDraft';
 import { useDraftTextValue } from '@/post/textEditor/useDraftTextValue';
@@ -55,6 +57,13 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     if (group.target_group) void session.change(group);
   }
 
+  const position = usePosition(async ({ geo_lat, geo_lng }) => {
+    // Another device may have sent it meanwhile.
+    if (session.getItem().status === 'sent') return;
+    const isSaved = await session.change({ geo_lat, geo_lng });
+    if (isSaved && geo_lat !== null) toast.success(`Геопозиция: ${geo_lat}, ${geo_lng}`);
+  });
+
   const publication = usePublication(item.id);
   const isActing = edit.writes.some(({ kind }) => kind === 'action');
   const isWriting = edit.writes.some(({ kind }) => kind !== 'action');
@@ -65,8 +74,10 @@ export function usePostEditor({ session, ...host }: GarageDetailScreenProps) {
     session,
     host,
     media,
-    /** Adds a photo whose address is typed; asks about photos that could not be uploaded. */
-    confirmMedia: async () => (await media.current?.confirmComplete()) ?? true,
+    position,
+    /** Adds a photo whose address is typed; asks about a place and photos that the post would lack. */
+    confirmComplete: async () =>
+      (await position.confirmWithout()) && ((await media.current?.confirmComplete()) ?? true),
     draft,
     changeMedia,
     item,
