@@ -6,6 +6,7 @@ import {
   addPhotos,
   answer,
   button,
+  isKept,
   leaveApp,
   misleadClock,
   openTab,
@@ -131,6 +132,32 @@ test('a failed upload is told, kept and tried again', async ({ page, account }) 
   await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
   const [post] = await account.garage();
   expect(post?.post_attachments).toHaveLength(1);
+});
+
+test('photos that the gallery still prepares when the composer is left are in its draft', async ({
+  page,
+  account,
+}) => {
+  await openComposer(page);
+  await field(page).fill('С картинкой');
+  const opened = page.waitForEvent('filechooser');
+  await press(page, 'Фото');
+  const gallery = await opened;
+  const buffer = await page.screenshot();
+  await press(page, 'Назад');
+  await expect(page.getByRole('alertdialog')).toContainText('останется черновиком');
+  await answer(page, 'Выйти');
+  await expect(field(page)).toBeHidden();
+  await gallery.setFiles({ name: 'a.png', mimeType: 'image/png', buffer });
+  await isKept(page, 'a.png');
+
+  await press(page, 'Создать запись');
+  await expect(field(page)).toHaveValue('С картинкой');
+  await expect(page.getByText('1/10')).toBeVisible();
+  await press(page, 'Сохранить и закрыть');
+  await expect(page.getByText('Новость добавлена в гараж')).toBeVisible();
+  const [post] = await account.garage();
+  expect(post).toMatchObject({ post_text: 'С картинкой', post_attachments: [{ type: 'photo' }] });
 });
 
 test.describe('with AI', () => {

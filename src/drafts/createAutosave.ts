@@ -70,6 +70,9 @@ export function createAutosave(store: DraftStore, getDraft: () => StoredDraft | 
       if (written) written = { ...written, text: '' };
     },
 
+    /** False once another editor has written this draft. */
+    isLatest: (id: string) => lastEditors.get(`${store.key} ${id}`) === editor,
+
     /** The user has agreed to lose what is unsaved now. */
     discard() {
       discarded = { text: asText() };

@@ -127,6 +127,28 @@ test('an app that ends behind the open gallery leaves no empty draft', async () 
   expect(composer.isLostOnLeave()).toBe(true);
 });
 
+test('photos that come once the composer was left join its draft, but never undo words written since', async () => {
+  const media = { uploads: [{ id: 'a', position: 0, kind: 'photo', file: { uri: 'a' } } as const] };
+  const first = await open();
+  const saveEarly = first.composer.media.prepareLateSave?.();
+  first.composer.text.edit('Ярмарка');
+  first.composer.close();
+  expect(saveEarly?.(media)).toBe(true);
+  await first.composer.media.flush();
+
+  const second = await open();
+  expect(second.composer.media.read()).toEqual(media);
+  const saveLate = second.composer.media.prepareLateSave?.();
+  second.composer.close();
+  const third = await open();
+  third.composer.text.edit('Ярмарка в субботу');
+  await third.composer.media.flush();
+  expect(saveLate?.({ uploads: [] })).toBe(false);
+  await second.composer.media.flush();
+  third.composer.close();
+  expect((await open()).composer.text.read()).toBe('Ярмарка в субботу');
+});
+
 test('a draft ends with its save, though it was left; a new text meanwhile is a post of its own', async () => {
   const first = await open();
   first.composer.text.edit('Ярмарка');

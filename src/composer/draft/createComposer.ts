@@ -46,6 +46,17 @@ export function createComposer(draftStore: DraftStore, handed?: CreativityDraft)
     read: () => store.getState()[part],
     save: (unfinished) => store.setState({ [part]: unfinished }),
     flush: open.flush,
+    prepareLateSave() {
+      const { id } = store.getState();
+      return (unfinished) => {
+        const isLeft = store.getState().id === id && !open.isOpen() && open.isBegun();
+        if (!isLeft) return false;
+        if (autosave.isLatest(id)) store.setState({ [part]: unfinished });
+        // Saved from here, the draft would lose the words that were written since.
+        else toast.info('Файлы не попали в черновик: выберите их ещё раз');
+        return autosave.isLatest(id);
+      };
+    },
   });
 
   return {

@@ -39,6 +39,11 @@ export type MediaDraft = {
   save: (media: UnfinishedMedia) => void;
   /** Stores the draft now, with the post as it is. */
   flush: () => Promise<void>;
+  /**
+   * Of a draft that stays when its editor is left: returns the function that saves what arrives only then, which returns
+   * false when the draft is no longer as it was left.
+   */
+  prepareLateSave?: () => (media: UnfinishedMedia) => boolean;
 };
 
 /** True when a form beside the grid holds something that was not added to the post. */

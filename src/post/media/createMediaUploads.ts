@@ -61,6 +61,8 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
   let reportedUploading = false;
   let savedJson = JSON.stringify({ uploads: [] });
 
+  const saveLate = firstHost.draft?.prepareLateSave?.();
+
   const isCurrent = () => isOpen && isAccountSessionCurrent(session);
 
   function dispatch(action: MediaAction) {
@@ -236,17 +238,20 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
         const fitting = picked.slice(0, state.max);
         const files = await Promise.all(fitting.map((file) => copyPickedMedia(kind, file)));
         const readable = files.filter((file) => file !== undefined);
-        // Disabled: the post may have gone out while the gallery was open.
-        if (!isCurrent() || host.disabled) {
-          for (const { id } of readable) deleteCopy(id);
-          return;
-        }
         const unreadable = files.length - readable.length;
         const error = unreadable > 0 ? UNREADABLE : undefined;
         const pick = generateUuidv7();
         const skipped = picked.length - readable.length;
         const action = { type: 'picked', pick, kind, files: readable, skipped, error } as const;
-        const result = mediaReducer(state, action).picks.at(-1);
+        const next = mediaReducer(state, action);
+        // Disabled: the post may have gone out while the gallery was open.
+        if (!isCurrent() || host.disabled) {
+          const isKept = isAccountSessionCurrent(session) && saveLate?.(getUnfinished(next));
+          if (isKept) dispatch(action);
+          else for (const { id } of readable) deleteCopy(id);
+          return;
+        }
+        const result = next.picks.at(-1);
         if (result && result.skipped > unreadable) toast.info(FULL_TEXT);
         dispatch(action);
         for (const { id } of readable) {
