@@ -191,6 +191,18 @@ test.describe('with AI', () => {
     expect(post).toMatchObject({ text: 'Привет. Пока', attachments: [{ type: 'photo' }] });
   });
 
+  test('who doesn’t wait for the AI sends his text as it is', async ({ page, account }) => {
+    await openComposer(page);
+    await account.fault({ path: '/ai/process', held: 'reply' });
+    await field(page).fill('Превет всем');
+    await press(page, 'Без ошибок');
+    await press(page, 'Не ждать');
+    await press(page, 'В VK');
+    await answer(page, 'Отправить');
+    await expect(page.getByText('Новость отправлена в VK', { exact: true })).toBeVisible();
+    expect((await account.wall(TOWN))[0]).toMatchObject({ text: 'Превет всем' });
+  });
+
   test('a failure of the AI is told and leaves the text', async ({ page, account }) => {
     await openComposer(page);
     await field(page).fill('Превет всем');

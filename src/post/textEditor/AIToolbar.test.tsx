@@ -39,6 +39,7 @@ async function chips(settings: object, props: object, variables: object[] = []) 
           onRevert={jest.fn()}
           onClear={jest.fn()}
           loading={false}
+          onStop={jest.fn()}
           canUse
           hasOriginal={false}
           hasText
@@ -72,7 +73,7 @@ test.each([
     'while AI works',
     withKey,
     { canUse: false, loading: true, hasOriginal: true },
-    'Чистка (off), Сократить (off), Шаблоны, Вопрос (off)',
+    'Чистка (off), Сократить (off), Шаблоны, Вопрос (off), Не ждать',
   ],
   [
     'after a tool',

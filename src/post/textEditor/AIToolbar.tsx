@@ -27,6 +27,7 @@ import {
   visibleCustomButtons,
   visiblePresets,
 } from '@/text/tools/presetButtons';
+import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { IconSize, Spacing } from '@/ui/tokens';
@@ -62,6 +63,7 @@ type Props = {
   audienceOf?: string | null;
   /** An AI request is running. */
   loading: boolean;
+  onStop: () => void;
   canUse: boolean;
   /** There is something to revert to. */
   hasOriginal: boolean;
@@ -82,6 +84,7 @@ export function AIToolbar({
   onInsertVariable,
   audienceOf,
   loading,
+  onStop,
   canUse,
   hasOriginal,
   hasText,
@@ -174,6 +177,7 @@ export function AIToolbar({
           <AppText tone="sub" style={styles.message}>
             AI обрабатывает…
           </AppText>
+          <AppLink title="Не ждать" onPress={onStop} />
         </View>
       )}
       {error ? (
@@ -211,6 +215,6 @@ const styles = StyleSheet.create({
   wide: { marginHorizontal: -PADDING },
   line: { gap: 6, paddingHorizontal: PADDING },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-  progress: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  progress: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   message: { lineHeight: 18 },
 });

@@ -77,6 +77,7 @@ export function DraftEditor({
             }
             audienceOf={hasAudience ? groupId : undefined}
             loading={tools.isAiRunning}
+            onStop={tools.stopAi}
             canUse={!isBlank && !tools.isAiRunning}
             hasOriginal={tools.canRevert}
             hasText={hasText}

@@ -146,6 +146,7 @@ export function useTextTools(
       ),
     canRevert: undoSteps.length > 0,
     isAiRunning: ai.isPending,
+    stopAi: ai.stop,
     aiError,
   };
 }
