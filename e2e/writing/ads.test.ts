@@ -28,6 +28,8 @@ test.describe('an advertisement', () => {
     await tick(page, 'Реклама');
     await account.fault({ path: '/ai/suggest-kktu', held: 'request' });
     await press(page, 'Подобрать ИИ');
+    // Or the advertisement would go out without it.
+    await expect(button(page, 'В VK')).toBeDisabled();
     await page.getByLabel('Код ККТУ').fill('1.5.2');
     await account.letGo();
     await expect(button(page, 'Подобрать ИИ')).toBeEnabled();

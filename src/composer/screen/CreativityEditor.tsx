@@ -162,6 +162,7 @@ export function CreativityEditor({ onBack, onCreated, initialDraft }: Props) {
       <PublishingOptions
         composer={composer}
         config={config}
+        media={media}
         commentMedia={commentMedia}
         position={position}
         story={story}

@@ -29,13 +29,21 @@ import { useTarget } from './useTarget';
 type Props = {
   composer: Composer;
   config: EditorConfig;
+  media: RefObject<MediaEditorHandle | null>;
   commentMedia: RefObject<MediaEditorHandle | null>;
   position: PositionSearch;
   story: EditorStory;
 };
 
 /** The options of the post: those that the user hasn't hidden, and all that are in use. */
-export function PublishingOptions({ composer, config, commentMedia, position, story }: Props) {
+export function PublishingOptions({
+  composer,
+  config,
+  media,
+  commentMedia,
+  position,
+  story,
+}: Props) {
   const { store, changeOptions } = composer;
   const { target } = useTarget(composer);
   const env = useGarageEnv(undefined, target?.group_id);
@@ -59,6 +67,7 @@ export function PublishingOptions({ composer, config, commentMedia, position, st
           scheduled_at: scheduledAt(draft),
         }}
         text={composer.text}
+        mediaEditor={media}
         env={env}
         onChange={changeOptions}
         onType={changeOptions}

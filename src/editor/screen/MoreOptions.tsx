@@ -76,6 +76,7 @@ function Options({ editor, story }: Props) {
         options={storedPostOptions}
         post={{ ...item, ...typed, status: undefined, scheduled_at: scheduledAt(timer) }}
         text={draft.text}
+        mediaEditor={editor.media}
         // Without the registry no advertisement can go out, and only the composer offers to prepare one. A post that
         // is one already can become an ordinary one here, and an advertisement again if that was a slip.
         env={{ ...env, adsAllowed: env.adsAllowed && (env.ordEnabled || item.is_ad || wasAd) }}

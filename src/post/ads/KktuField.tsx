@@ -4,6 +4,7 @@ import { api } from '@/core/api/api';
 import { toast } from '@/core/toast';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
 import { AppButton } from '@/ui/kit/AppButton';
+import { useMounted } from '@/ui/useMounted';
 import type { OptionProps } from '../options/OptionProps';
 import { OrdTextField } from './OrdTextField';
 
@@ -14,8 +15,9 @@ const suggestKktu = async (ad_text: string) =>
 
 /** The category of what is advertised. The AI suggests one for the post's text. */
 export function KktuField(props: OptionProps) {
-  const { post, env, text, onType, onBlur } = props;
-  const { mutate, isPending } = useMutation({
+  const { post, env, text, mediaEditor, onType, onBlur } = props;
+  const isMounted = useMounted();
+  const { mutateAsync, isPending } = useMutation({
     mutationFn: suggestKktu,
     meta: { callerTellsError: true },
   });
@@ -37,12 +39,15 @@ export function KktuField(props: OptionProps) {
   function suggest() {
     const adText = text.read().trim();
     if (!adText) return toast.error('Сначала введите текст поста');
-    mutate(adText, {
-      onSuccess: (suggestion) => take(suggestion, code),
-      onError: (error) => {
-        if (!isCancel(error)) toast.error('Не удалось получить подсказку ИИ');
-      },
-    });
+    const ask = () =>
+      mutateAsync(adText).then(
+        (suggestion) => isMounted.current && take(suggestion, code),
+        (error) => {
+          if (isMounted.current && !isCancel(error))
+            toast.error('Не удалось получить подсказку ИИ');
+        },
+      );
+    void (mediaEditor.current?.whileBusy(ask) ?? ask());
   }
 
   return (

@@ -1,5 +1,7 @@
+import type { RefObject } from 'react';
 import type { GarageItem, GarageUpdate } from '@/records/posts/garage';
 import type { SharedWatermark } from '@/records/posts/sharedGarage';
+import type { MediaEditorHandle } from '../media/MediaEditor';
 import type { DraftText } from '../textEditor/createDraftText';
 
 /** The settings and rights that the options depend on. */
@@ -23,6 +25,8 @@ export type OptionProps = {
   post: GarageUpdate & Partial<Pick<GarageItem, 'erid' | 'vk_post_id'>>;
   text: DraftText;
   env: OptionsEnv;
+  /** Holds back a save until the AI has answered. */
+  mediaEditor: RefObject<MediaEditorHandle | null>;
   /** Saves a stored post at once. */
   onChange: (change: GarageUpdate) => void;
   /** For a text that is being typed: a stored post is saved by `onBlur`. */
