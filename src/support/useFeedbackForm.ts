@@ -47,7 +47,7 @@ export function useFeedbackForm(isVisible: boolean) {
     isSent,
     isSending: isPending,
     isPicking: picking.isBusy,
-    hasContent: message !== '' || draft.screenshotUri !== null,
+    hasContent: message !== '' || draft.screenshotUri !== null || picking.isBusy,
     setMessage: (text: string) => drafts.change(MESSAGE, { text: sanitizeText(text) }),
     setCategory: (category: Feedback['category']) => change({ category }),
     removeScreenshot: () => change({ screenshotUri: null }),

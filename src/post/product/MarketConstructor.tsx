@@ -40,7 +40,7 @@ export function MarketConstructor({ form, change, community, maker, onSubmit }: 
       busyTitle="Создание..."
       canCancel
       disabled={!form || picking.isBusy || !toNewProduct(form, groupId)}
-      isChanged={form && !isBlankProduct(form)}
+      isChanged={picking.isBusy || (form && !isBlankProduct(form))}
       onSubmit={onSubmit}
     >
       {(shown, isBusy) => (
