@@ -116,8 +116,9 @@ export async function addPhotos(page: Page, opener: Locator, ...names: string[])
 export async function holdPlace(page: Page) {
   await page.addInitScript(() => {
     const coords = { latitude: 55.75, longitude: 37.61 };
+    const found = new Promise((resolve) => addEventListener('found', resolve));
     navigator.geolocation.getCurrentPosition = (take) =>
-      addEventListener('found', () => take({ coords } as GeolocationPosition));
+      void found.then(() => take({ coords } as GeolocationPosition));
   });
   return () => page.evaluate(() => void dispatchEvent(new Event('found')));
 }

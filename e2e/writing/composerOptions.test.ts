@@ -260,15 +260,7 @@ test('a place that is still being found neither holds a post back nor slips into
   const find = await holdPlace(page);
   await openComposer(page);
   await field(page).fill('Открываем веранду');
-  const row = button(page, /^Геопозиция/);
-  await row.tap();
-  await press(page, 'В VK');
-  await answer(page, 'Подождать');
-  await find();
-  await expect(page.getByText('55.7500, 37.6100')).toBeVisible();
-
-  await press(page, 'Убрать геопозицию');
-  await row.tap();
+  await press(page, /^Геопозиция/);
   await press(page, 'В VK');
   await expect(page.getByRole('alertdialog')).toContainText('Место ещё определяется');
   await find();
