@@ -27,10 +27,17 @@ function isGet(config: InternalAxiosRequestConfig): boolean {
   return (config.method ?? 'get').toLowerCase() === 'get';
 }
 
-function hasSegment(config: InternalAxiosRequestConfig, ...names: string[]): boolean {
-  const path = (config.url ?? '').split('?')[0] ?? '';
-  return path.split('/').some((segment) => names.includes(segment));
-}
+const getSegments = ({ url = '' }: InternalAxiosRequestConfig) =>
+  (url.split('?')[0] ?? '').split('/');
+
+const hasSegment = (config: InternalAxiosRequestConfig, ...names: string[]): boolean =>
+  getSegments(config).some((segment) => names.includes(segment));
+
+/** For the log: it names no person, community or record, such as who is banned. */
+const describePath = (config: InternalAxiosRequestConfig): string =>
+  getSegments(config)
+    .map((segment) => (/^[a-z-]*$/.test(segment) ? segment : '…'))
+    .join('/');
 
 client.interceptors.request.use(async (config) => {
   const session = config._accountSession ?? captureAccountSession();
@@ -70,10 +77,8 @@ client.interceptors.response.use(
     const session = config._accountSession;
     assertAccountSession(session);
     const status = error.response?.status;
-    // Without a connection an upload is repeated every three seconds, which would soon be all that the log tells.
-    const isUpload = config.data instanceof FormData;
-    if (!isGet(config) && !config._isRead && !isUpload && status !== 401) {
-      logError(`${config.method} ${config.url}: ${status ?? error.code}`);
+    if (!isGet(config) && !config._isRead && status !== 401) {
+      logError(`${config.method} ${describePath(config)}: ${status ?? error.code}`);
     }
 
     if (status === 429) {

@@ -36,9 +36,15 @@ test('the log tells support what the app has kept to itself, and which save has 
   expect(await readLog()).toMatch(/ERROR Draft not saved: disk is full\n$/);
 
   const account = await signInTestAccount(service.url);
-  await account.fault({ method: 'POST', path: '/notes', status: 503 });
-  await expect(api.post('/notes', { text: 'Купить мёд' })).rejects.toThrow();
-  expect(await readLog()).toMatch(/ERROR post \/notes: 503\n$/);
+  await account.fault({ path: '/vk/*', status: 503, times: 2 });
+  const unban = () => api.delete('/vk/comment-guard/anna_cakes/banned/501');
+  await expect(unban()).rejects.toThrow();
+  const line = /ERROR delete \/vk\/comment-guard\/…\/banned\/…: 503\n$/;
+  expect(await readLog()).toMatch(line);
+  // One that is repeated until it succeeds doesn't fill the log.
+  logInfo('press → tab wall');
+  await expect(unban()).rejects.toThrow();
+  expect(await readLog()).toMatch(/tab wall\n$/);
 });
 
 test('a log that has grown too long loses its older half', async () => {

@@ -5,6 +5,9 @@ import { redactSecrets } from './redactSecrets';
 
 const fileName = 'crash-log.txt';
 const maxLength = 204_800;
+/** Without a connection or on a full phone the same fails every few seconds, and would soon be all that the log tells. */
+const SAME_ERROR_MS = 600_000;
+const loggedAt = new Map<string, number>();
 
 let openFile: () => void;
 /** The file is only opened once the first screen is visible, or when there is an error before that. */
@@ -29,11 +32,17 @@ function trimLog(text: string): string {
 }
 
 function append(level: 'INFO  ' | 'ERROR ', message: string): void {
-  const line = `[${localTime(new Date())}] ${level}${redactSecrets(message)}\n`;
+  const now = new Date();
+  const text = redactSecrets(message);
+  if (level === 'ERROR ') {
+    if (now.getTime() - (loggedAt.get(text) ?? 0) < SAME_ERROR_MS) return;
+    loggedAt.set(text, now.getTime());
+  }
+  const line = `[${localTime(now)}] ${level}${text}\n`;
   appends = appends
     .then(async () => {
-      const text = (await readTextFile(fileName)) ?? '';
-      await writeTextFile(fileName, trimLog(text) + line);
+      const before = (await readTextFile(fileName)) ?? '';
+      await writeTextFile(fileName, trimLog(before) + line);
     })
     .catch(() => {});
 }
