@@ -67,8 +67,8 @@ test('what was sent before a restart is waited for while the service works on it
   expect(await findPublication('1', transport(201, [202, 404]).line)).toBeNull();
 });
 
-test('an app that was suspended while the service worked on it asks once more', async () => {
-  const { line } = transport(202, [202, 200]);
+test('an app that was suspended while the service worked on it goes on asking', async () => {
+  const { line } = transport(202, [202, undefined, 200]);
   // Android stops the timers of an app that isn't in front.
   const sleep = (milliseconds: number) => line.sleep(milliseconds + PUBLISH_CHECK_WINDOW_MS);
   await expect(publishPost(body, { ...line, sleep })).resolves.toMatchObject(post);

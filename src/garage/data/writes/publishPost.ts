@@ -111,9 +111,9 @@ async function pollOutcome(
   signal?: AbortSignal,
 ): Promise<Post | null> {
   const session = captureAccountSession();
-  const deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
+  let deadline = transport.now() + PUBLISH_CHECK_WINDOW_MS;
   let pause = pauseMs;
-  for (;;) {
+  while (transport.now() < deadline && !signal?.aborted) {
     try {
       const reply = await transport.get(requestId);
       if (reply.status === 200) return validateReply(reply.data, readPost);
@@ -123,11 +123,12 @@ async function pollOutcome(
       // That this question was refused says nothing about the publication.
       if (!isTemporaryFailure(error)) break;
     }
-    // Checked before the pause, so that an app that was suspended meanwhile asks once more.
-    if (transport.now() + pause >= deadline || signal?.aborted) break;
+    const end = transport.now() + pause;
     await transport.sleep(pause);
     // Neither the question nor its answer concerns the next account.
     assertAccountSession(session);
+    // While the app isn't in front Android suspends it, and afterwards the connection is back only a moment later.
+    deadline += transport.now() - end;
     pause = Math.min(pause * 2, PUBLISH_CHECK_INTERVAL_MS);
   }
   throw new OutcomeError(PUBLISH_UNKNOWN_TEXT);
