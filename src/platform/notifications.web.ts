@@ -63,7 +63,10 @@ export async function getLaunchTap(): Promise<NoticeTap | undefined> {
 }
 
 export async function forgetLastTap(): Promise<void> {
-  const address = new URL(location.href);
-  address.searchParams.delete('push');
-  history.replaceState(history.state, '', address);
+  // On a desktop `npm start` shows the app in a frame, whose page has the same address.
+  for (const { location, history } of [window, window.parent]) {
+    const address = new URL(location.href);
+    address.searchParams.delete('push');
+    history.replaceState(history.state, '', address);
+  }
 }
