@@ -48,6 +48,8 @@ type Outcome = {
   isUnsaved?: boolean;
   conflict?: string;
   told?: string[];
+  /** Told, and no longer true. */
+  takenBack?: string[];
   clipboard?: string;
   /** What the device holds. */
   kept?: object[];
@@ -120,7 +122,11 @@ async function play(steps: Step[]) {
   const post = openPost();
   const { session, waiting } = post;
   const told: string[] = [];
-  onToast(({ message }) => told.push(message));
+  const takenBack: string[] = [];
+  onToast(
+    ({ message }) => told.push(message),
+    (message) => takenBack.push(message),
+  );
   for (const [what, ...details] of steps) {
     const [detail] = details as [never];
     if (what === 'type') session.store.getState().draft.text.edit(detail);
@@ -154,6 +160,7 @@ async function play(steps: Step[]) {
     isUnsaved: session.isUnsaved(),
     conflict: edit.conflict?.title,
     told,
+    takenBack,
     clipboard: global.testDevice.clipboard,
     kept: (await readDrafts(place)).filter(({ id }) => id === post.getStored().id),
   };
@@ -202,19 +209,23 @@ const table: [string, Step[], Outcome][] = [
       named: [1, 1, 2],
       isUnsaved: false,
       told: ['Слишком длинно', 'Правки сохранены'],
+      takenBack: ['Слишком длинно'],
     },
   ],
   [
-    'settings of the story that do not arrive are named',
+    'settings of the story that do not arrive are named until they are saved',
     [
       ['change', { story_title: 'Б' }],
       ['answer', 'offline'],
+      ['change', { story_title: 'БВ' }],
+      ['answer', 'ok'],
     ],
     {
-      stored: { story_title: null },
-      named: [1],
-      isUnsaved: true,
+      stored: { story_title: 'БВ' },
+      named: [1, 1],
+      isUnsaved: false,
       told: ['Не удалось сохранить настройки истории'],
+      takenBack: ['Не удалось сохранить настройки истории'],
     },
   ],
   [

@@ -2,7 +2,7 @@ import { isAxiosError, isCancel } from 'axios';
 import { clientErrorStatus } from '@/core/api/writeOutcome';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { garageConflict } from '@/core/errors/revisionConflict';
-import { toast } from '@/core/toast';
+import { dismissToast, toast } from '@/core/toast';
 import { copyTextOfDeletedRecord } from '@/drafts/copyTextOfDeletedRecord';
 import { createAutosave } from '@/drafts/createAutosave';
 import { type DraftStore, readDraft } from '@/drafts/draftStore';
@@ -67,6 +67,13 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
 
   /** The last toast said that edits are not saved; so the next success is told, too. */
   let hasShownError = false;
+  /** What it said, until nothing is unsaved any more. */
+  let failure = '';
+  subscribe(() => {
+    if (!failure || isUnsaved()) return;
+    dismissToast(failure);
+    failure = '';
+  });
 
   function tellSaveError(error: unknown, isUnknown: boolean, patch: GarageUpdate) {
     hasShownError = true;
@@ -75,15 +82,18 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
       void reload();
     } else if (clientErrorStatus(error) === 404) {
       tellDeleted(error);
-    } else if (isOpen() && hadNoReply(error) && isStoryPatch(patch)) {
-      toast.error('Не удалось сохранить настройки истории');
-    } else if (isUnknown) {
-      toast.error('Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе');
     } else {
-      toast.error(
-        hadNoReply(error) ? 'Не удалось сохранить правки — нет связи' : extractErrorMessage(error),
-      );
+      failure = describeFailure(error, isUnknown, patch);
+      toast.error(failure);
     }
+  }
+
+  function describeFailure(error: unknown, isUnknown: boolean, patch: GarageUpdate) {
+    if (isUnknown) return 'Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе';
+    if (!hadNoReply(error)) return extractErrorMessage(error);
+    return isOpen() && isStoryPatch(patch)
+      ? 'Не удалось сохранить настройки истории'
+      : 'Не удалось сохранить правки — нет связи';
   }
 
   function tellDeleted(error: unknown) {
