@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { getDraftKey } from '@/core/session/draftKeys';
+import { onToast } from '@/core/toast';
 import { useRecordForm } from '@/drafts/useRecordForm';
 import { setDeviceItem } from '@/platform/store/deviceStore';
 import { setSecureItem } from '@/platform/store/secureStore';
@@ -7,9 +8,9 @@ import type { DraftKind } from './draftKinds';
 
 const record = { key: '', name: 'Афиша' };
 
-async function open(kind: DraftKind, id?: string) {
+async function open(kind: DraftKind, id?: string, save = async (value: typeof record) => value) {
   const { result, unmount } = await renderHook(() => {
-    return useRecordForm(record, { save: async (value) => value, draft: { kind, id } });
+    return useRecordForm(record, { save, draft: { kind, id } });
   });
   return { form: () => result.current, leave: () => act(async () => unmount()) };
 }
@@ -24,6 +25,27 @@ test('a typed key lies encrypted on the phone until it is saved', async () => {
   await waitFor(() => expect(next.form().value.key).toBe('123:abc'));
   await act(() => next.form().save());
   await waitFor(() => expect([testDevice.plain.size, testDevice.secure.size]).toEqual([0, 0]));
+});
+
+test('a failure is told until the same is saved, as by a second press of a switch', async () => {
+  let told: string[] = [];
+  onToast(
+    ({ message }) => told.push(message),
+    (message) => {
+      told = told.filter((each) => each !== message);
+    },
+  );
+  let isOffline = true;
+  const { form } = await open('guard', '1', async (value) => {
+    if (isOffline) throw new Error('Связь пропала');
+    return value;
+  });
+  await act(async () => form().change({ name: 'Ярмарка' }));
+  await act(() => form().save({ isQuiet: true }));
+  expect(told).toEqual(['Связь пропала']);
+  isOffline = false;
+  await act(() => form().save({ isQuiet: true }));
+  expect(told).toEqual([]);
 });
 
 describe('edits of an earlier run', () => {

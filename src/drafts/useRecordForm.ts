@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
-import { toast } from '@/core/toast';
+import { dismissToast, toast } from '@/core/toast';
 import { createRecordForm, isChanged, type SaveRecord } from '@/ui/form/createRecordForm';
 import { type Merge, mergeChanges } from '@/ui/form/mergeChanges';
 import { useInSight } from '@/ui/layout/useInSight';
@@ -48,6 +48,7 @@ export function useRecordForm<T extends object>(
   fetchedAt?: number,
 ) {
   const isInSight = useInSight();
+  const failure = useRef('');
   const host = {
     save,
     merge,
@@ -65,8 +66,10 @@ export function useRecordForm<T extends object>(
       return isAgreed && isAccountSessionCurrent(session);
     },
     onSaved: (text = savedText) => toast.success(text),
-    onFailed: (error: unknown) =>
-      toast.error(name && !isInSight() ? `${name}. ${errorText(error)}` : errorText(error)),
+    onFailed(error: unknown) {
+      failure.current = name && !isInSight() ? `${name}. ${errorText(error)}` : errorText(error);
+      toast.error(failure.current);
+    },
   };
   const latest = useRef(host);
   useLayoutEffect(() => {
@@ -83,12 +86,17 @@ export function useRecordForm<T extends object>(
   usePersistedRecordEdits(form, draft);
 
   const { value, saving } = state;
+  const isUnsaved = isChanged(state);
+  useEffect(() => {
+    // A switch is saved without a word, and a save that had no reply may turn out to have arrived.
+    if (!isUnsaved) dismissToast(failure.current);
+  }, [isUnsaved]);
   return {
     ...form,
     value,
     saving,
     isSaving: saving !== 'no',
-    isChanged: isChanged(state),
+    isChanged: isUnsaved,
   };
 }
 
