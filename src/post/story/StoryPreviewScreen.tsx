@@ -3,7 +3,7 @@ import { isCancel } from 'axios';
 import CircleDashed from 'lucide-react-native/icons/circle-dashed';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { resolveUrl } from '@/core/api/mediaAddress';
-import { toast } from '@/core/toast';
+import { dismissToast, toast } from '@/core/toast';
 import type { StoryPreviewRequest, StoryPreviewResponse } from '@/records/posts/story';
 import { STORY_TITLE_MAX } from '@/records/posts/storyTexts';
 import { BottomActionBar } from '@/ui/form/BottomActionBar';
@@ -202,6 +202,8 @@ function useStoryPreview(api: StoryPreviewApi, request: StoryPreviewRequest | nu
   };
 }
 
+const toNotice = (reason: string) => `Превью не обновилось. ${reason}`;
+
 /** Shows each error once, until the preview works again. */
 function usePreviewAlert(
   failure: Error | null,
@@ -214,12 +216,15 @@ function usePreviewAlert(
     if (reason !== lastReason.current) {
       // Only errors with details get an alert: it interrupts typing.
       if (hasStoryErrorDetails(error)) showStoryError(error, errorActions);
-      else toast.error(`Превью не обновилось. ${reason}`);
+      else toast.error(toNotice(reason));
     }
     lastReason.current = reason;
   });
   useEffect(() => {
     if (failure) showOnce(failure);
-    else if (isLoaded) lastReason.current = '';
+    else if (isLoaded) {
+      dismissToast(toNotice(lastReason.current));
+      lastReason.current = '';
+    }
   }, [failure, isLoaded]);
 }
