@@ -1,4 +1,6 @@
+import { getSessionCache } from '@/core/cache/sessionCache';
 import { getDraftKey } from '@/core/session/draftKeys';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { setDeviceItem } from '@/platform/store/deviceStore';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { testService } from '../../service/testing/testService';
@@ -7,7 +9,7 @@ import { accountDraftStore, storeDraft } from './draftStore';
 
 const service = testService();
 
-test('the question before a sign-out tells whose messages are unsent, whatever is connected by now', async () => {
+test('the question before a sign-out tells of which communities something is unsaved, whatever is connected by now', async () => {
   await signInTestAccount(service.url);
   for (const id of ['1', '2']) {
     await storeDraft(accountDraftStore('vk_post'), { id, media: { uploads: [] } });
@@ -19,7 +21,12 @@ test('the question before a sign-out tells whose messages are unsent, whatever i
     '7 1': { text: 'Нет' },
   };
   await setDeviceItem(getDraftKey('messages'), JSON.stringify(drafts));
+  getSessionCache().queryClient.setQueryData(SETTINGS_KEY, {
+    groups: [{ group_id: '5', display_name: 'Кухня' }],
+  });
+  await storeDraft(accountDraftStore('cover'), { id: '5', media: { uploads: [] } });
+  getSessionCache().queryClient.setQueryData(SETTINGS_KEY, { groups: [] });
   expect(await describeLostDrafts()).toBe(
-    'Несохранённое на этом телефоне удалится: 2 поста и недописанные сообщения («Кухня», «Город»).',
+    'Несохранённое на этом телефоне удалится: 2 поста, правки обложки («Кухня») и недописанные сообщения («Кухня», «Город»).',
   );
 });

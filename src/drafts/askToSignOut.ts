@@ -5,7 +5,7 @@ import { getDeviceItem } from '@/platform/store/deviceStore';
 import { pluralize } from '@/ui/format/formatNumber';
 import { showConfirm } from '@/ui/showConfirm';
 import { draftKinds, POST } from './draftKinds';
-import { isClearedDraft } from './draftStore';
+import { readDraftAt } from './draftStore';
 
 type Question = { title: string; text: string; yes: string; act: () => void };
 
@@ -30,38 +30,47 @@ export async function askToSignOut({
 /** Says which drafts a sign-out deletes from this phone; empty when there are none. */
 export async function describeLostDrafts(): Promise<string> {
   const keys = await findDraftKeys(useAuth.getState().accessToken).catch(() => []);
-  const areCleared = await Promise.all(keys.map(isClearedDraft));
-  const unsaved = keys.filter((_, index) => !areCleared[index]);
-  const names = await Promise.all(
-    Object.entries(draftKinds).flatMap(([kind, name]) =>
-      unsaved
-        .filter((key) => key.startsWith(`unsaved:${kind}:`))
-        .map((key) => (name && KINDS_OF_MESSAGES.includes(kind) ? addGroups(name, key) : name)),
-    ),
+  const drafts = await Promise.all(
+    keys.map(async (key) => ({ key, draft: await readDraftAt(key) })),
   );
-  const count = names.filter((name) => name === POST).length;
+  const unsaved = drafts.filter(({ draft }) => !draft?.isCleared);
+  const kinds = await Promise.all(
+    Object.entries(draftKinds).map(async ([kind, name]) => {
+      const own = unsaved.filter(({ key }) => key.startsWith(`unsaved:${kind}:`));
+      const groups = KINDS_OF_MESSAGES.includes(kind)
+        ? await Promise.all(own.map(({ key }) => findMessageGroups(key)))
+        : own.map(({ draft }) => draft?.groupNames ?? []);
+      return { name, count: own.length, groups: [...new Set(groups.flat())] };
+    }),
+  );
+  const posts = kinds.reduce((sum, { name, count }) => (name === POST ? sum + count : sum), 0);
+  const others = kinds.flatMap(({ name, count, groups }) =>
+    name && name !== POST && count > 0 ? addGroups(name, groups) : [],
+  );
   const lost = [
-    count > 0 && pluralize(count, 'пост', 'поста', 'постов'),
-    ...new Set(names.filter((name) => name !== POST)),
-  ].filter(Boolean);
+    ...(posts > 0 ? [pluralize(posts, 'пост', 'поста', 'постов')] : []),
+    ...new Set(others),
+  ];
   const last = lost.pop();
   return last
     ? `Несохранённое на этом телефоне удалится: ${[lost.join(', '), last].filter(Boolean).join(' и ')}.`
     : '';
 }
 
+/** A community that is disconnected by now shows its drafts nowhere: its name tells which one to connect again. */
+const addGroups = (name: string, groups: readonly string[]) =>
+  groups.length > 0 ? `${name} (${groups.map(quoteName).join(', ')})` : name;
+
 const KINDS_OF_MESSAGES = ['messages', 'answers'];
 
 type MessageDraft = { groupName?: string; target?: { groupName?: string } };
 
-/** Names the communities that write the messages: one that is disconnected by now shows them nowhere. */
-async function addGroups(name: string, key: string): Promise<string> {
+async function findMessageGroups(key: string): Promise<string[]> {
   try {
     const drafts = Object.values<MessageDraft>(JSON.parse((await getDeviceItem(key)) ?? '{}'));
-    const groups = drafts.flatMap(({ groupName, target }) => groupName ?? target?.groupName ?? []);
-    return groups.length > 0 ? `${name} (${[...new Set(groups)].map(quoteName).join(', ')})` : name;
+    return drafts.flatMap(({ groupName, target }) => groupName ?? target?.groupName ?? []);
   } catch {
     // A damaged draft must not keep anybody from signing out.
-    return name;
+    return [];
   }
 }

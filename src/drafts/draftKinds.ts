@@ -4,9 +4,9 @@ export const POST = 'пост';
 export const draftKinds = {
   creativity_draft_backup: POST,
   creativity_shared_draft_backup: POST,
-  wall_post: POST,
+  wall_post: 'правки постов на стене',
   vk_post: POST,
-  pin: POST,
+  pin: 'правки закрепа',
   templates: 'правки шаблонов',
   button: 'правки кнопки ИИ',
   home_links: 'ссылки на главной',
@@ -14,7 +14,7 @@ export const draftKinds = {
   shortcut: 'правки ярлыка',
   parser: 'недописанный парсер',
   settings: 'правки настроек',
-  removed_communities: 'правки настроек',
+  removed_communities: 'правки отключённых сообществ',
   bot: 'правки бота',
   telegram: 'правки настроек Telegram',
   narodmon: 'правки настроек Народмона',
@@ -35,6 +35,16 @@ export const draftKinds = {
 };
 
 export type DraftKind = keyof typeof draftKinds;
+
+/** The kinds whose drafts have the id of a community, or of a post on its wall. */
+export const communityKinds: readonly DraftKind[] = [
+  'wall_post',
+  'pin',
+  'bot',
+  'guard',
+  'cover',
+  'birthday',
+];
 
 /** The kinds whose drafts can hold keys or passwords, and are therefore encrypted. */
 export const secretKinds: readonly DraftKind[] = [

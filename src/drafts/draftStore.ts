@@ -1,7 +1,10 @@
 import { CanceledError, isCancel } from 'axios';
+import { getSessionCache } from '@/core/cache/sessionCache';
+import { findCommunity } from '@/core/community/communityIds';
 import { logFailure } from '@/core/errors/localLog';
 import { captureAccountSession, isAccountSessionCurrent } from '@/core/session/accountSession';
 import { getDraftKey, isDraftKey } from '@/core/session/draftKeys';
+import { SETTINGS_KEY } from '@/core/settings/storedSettings';
 import { deleteStoredFile, getStoredFileIds } from '@/platform/files/storedFile';
 import {
   deleteDeviceItem,
@@ -11,7 +14,9 @@ import {
 } from '@/platform/store/deviceStore';
 import { runSerially } from '@/platform/store/runSerially';
 import { deleteSecureItem, getSecureItem, setSecureItem } from '@/platform/store/secureStore';
-import { type DraftKind, secretKinds } from './draftKinds';
+import { communityName } from '@/records/settings/communityName';
+import type { Settings } from '@/records/settings/settings';
+import { communityKinds, type DraftKind, secretKinds } from './draftKinds';
 import { getFileIds, type UnfinishedMedia } from './media/unfinishedMedia';
 
 /** Something unsaved: a new record, or edits of an existing one. */
@@ -22,6 +27,11 @@ export type StoredDraft = {
   media: UnfinishedMedia;
   /** The media of the first comment that the community writes under the post. */
   commentMedia?: UnfinishedMedia;
+  /**
+   * The communities that it belongs to, for the question before a sign-out: a disconnected one shows it nowhere until it
+   * is connected again.
+   */
+  groupNames?: string[];
   /** Nothing is unsaved, but what was cleared can still be brought back. */
   isCleared?: boolean;
 };
@@ -36,7 +46,15 @@ export type DraftStore = {
   isCurrent: () => boolean;
   /** The drafts are encrypted. */
   isSecret?: boolean;
+  /** See `communityKinds`. */
+  isOfCommunity?: boolean;
 };
+
+/** Appended to the id of a second draft of the same record, so no id may end with it. */
+export const SECOND = '+';
+
+/** The id of the record that a draft belongs to. */
+export const toRecordId = (draftId: string): string => draftId.replace(/\++$/, '');
 
 type Store = Pick<DraftStore, 'key'>;
 
@@ -47,6 +65,7 @@ export function accountDraftStore(kind: DraftKind): DraftStore {
     key: getDraftKey(kind),
     isCurrent: () => isAccountSessionCurrent(owner),
     isSecret: secretKinds.includes(kind),
+    isOfCommunity: communityKinds.includes(kind),
   };
 }
 
@@ -70,8 +89,8 @@ export function readDrafts(store: DraftStore): Promise<StoredDraft[]> {
 export const readDraft = async (store: DraftStore, id: string): Promise<StoredDraft | undefined> =>
   (await readDrafts(store)).find((draft) => draft.id === id);
 
-export const isClearedDraft = async (storageKey: string): Promise<boolean> =>
-  Boolean((await read(storageKey))?.draft.isCleared);
+export const readDraftAt = async (storageKey: string): Promise<StoredDraft | undefined> =>
+  (await read(storageKey))?.draft;
 
 export const storeDraft = (store: DraftStore, draft: StoredDraft) =>
   replaceDraft(store, draft.id, draft);
@@ -189,13 +208,21 @@ const SECRET = 'kept securely';
 
 async function write(store: DraftStore, draft: StoredDraft) {
   lastNumber = Math.max(lastNumber + 1, Date.now());
-  const stored: Numbered = { number: lastNumber, draft };
+  const named = store.isOfCommunity ? { ...draft, groupNames: nameGroup(draft.id) } : draft;
+  const stored: Numbered = { number: lastNumber, draft: named };
   const [key, text] = [toKey(store, draft.id), JSON.stringify(stored)];
   await setDeviceItem(key, store.isSecret ? SECRET : text);
   if (!store.isSecret) return;
   // Checked again: the user may have signed out meanwhile, which deletes all drafts.
   assertCurrent(store);
   await setSecureItem(key, text);
+}
+
+function nameGroup(draftId: string) {
+  const id = toRecordId(draftId).replace(/^-(\d+)_.*$/, '$1');
+  const settings = getSessionCache().queryClient.getQueryData<Settings>(SETTINGS_KEY);
+  const group = findCommunity(settings?.groups, id);
+  return group && [communityName(group)];
 }
 
 async function remove(store: DraftStore, id: string) {

@@ -11,7 +11,8 @@ import {
   type DraftStore,
   deleteDraft,
   readDrafts,
-  type StoredDraft,
+  SECOND,
+  toRecordId,
 } from './draftStore';
 import { tellRestored } from './tellRestored';
 
@@ -73,16 +74,11 @@ const mayWrite = (form: OpenedForm, latest: OpenedForm | undefined): boolean =>
 
 const toFormKey = ({ key }: DraftStore, id: string) => `${key} ${id}`;
 
-const isOpen = (draftStore: DraftStore, id: string) =>
+export const isFormOpen = (draftStore: DraftStore, id: string) =>
   latestForms.get(toFormKey(draftStore, id))?.isOpen === true;
 
-/** Appended to the id of a second draft of the same record, so no id may end with it. */
-const SECOND = '+';
-
 const findFreeId = (draftStore: DraftStore, id: string): string =>
-  isOpen(draftStore, id) ? findFreeId(draftStore, id + SECOND) : id;
-
-const isDraftOf = (id: string, draft: StoredDraft) => draft.id.replace(/\++$/, '') === id;
+  isFormOpen(draftStore, id) ? findFreeId(draftStore, id + SECOND) : id;
 
 async function restoreDraft<Fields, Extra>(
   draftStore: DraftStore,
@@ -90,7 +86,9 @@ async function restoreDraft<Fields, Extra>(
   { wasSaved }: FormOptions<Fields, Extra> = {},
 ): Promise<FormDraft<Fields, Extra> | undefined> {
   const drafts = (await readDrafts(draftStore)) as FormDraft<Fields, Extra>[];
-  const stored = drafts.find((draft) => isDraftOf(id, draft) && !isOpen(draftStore, draft.id));
+  const stored = drafts.find(
+    (draft) => toRecordId(draft.id) === id && !isFormOpen(draftStore, draft.id),
+  );
   if (!stored || !wasSaved) return stored;
   const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, CHECK_TIMEOUT_MS));
   if (!(await Promise.race([wasSaved(stored).catch(() => undefined), timeout]))) return stored;

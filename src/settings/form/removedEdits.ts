@@ -1,6 +1,7 @@
 import { findCommunity } from '@/core/community/communityIds';
 import type { GroupDraft } from '@/core/settings/settingsForm';
 import { accountDraftStore, readDraft, replaceDraft, type StoredDraft } from '@/drafts/draftStore';
+import { communityName } from '@/records/settings/communityName';
 
 type RemovedEdits = StoredDraft & { edits: { value: GroupDraft[] } };
 
@@ -8,7 +9,8 @@ async function open() {
   const store = accountDraftStore('removed_communities');
   const draft = (await readDraft(store, '')) as RemovedEdits | undefined;
   const save = (value: GroupDraft[]) => {
-    const next: RemovedEdits = { id: '', media: { uploads: [] }, edits: { value } };
+    const groupNames = value.map(communityName);
+    const next: RemovedEdits = { id: '', media: { uploads: [] }, groupNames, edits: { value } };
     return replaceDraft(store, '', value.length > 0 ? next : undefined);
   };
   return { groups: draft?.edits.value ?? [], save };
