@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import { connectedAccount } from '../../service/demo/connectedAccount';
+import type { TestAccount } from '../../service/testing/testAccount';
 import { expect, test } from '../fixtures';
 import { share } from '../share';
 import { answer, button, isKept, openTab } from '../user';
@@ -67,4 +69,70 @@ test('a cleared text can still be taken back after the composer and the app were
   await button(page, 'Создать запись').tap();
   await expect(field(page)).toHaveValue('');
   await expect(button(page, 'Вернуть')).toBeHidden();
+});
+
+test.describe('what was typed into a record that another device has deleted waits in a new one:', () => {
+  const named = { name: 'Афиша', title: 'Афиша', label: 'Афиша' };
+  test.use({
+    data: {
+      ...connectedAccount({ ai_custom_buttons: [{ ...named, prompt: 'Позови на каток' }] }),
+      templates: [{ ...named, text: 'Куда сходить' }],
+      shortcuts: [{ ...named, shortcut_type: 'open_url' }],
+      parsers: [{ ...named, parser_type: 'vk_search', keyword: 'афиша' }],
+    },
+  });
+
+  const openTool = (name: string) => async (page: Page) => {
+    await openTab(page, 'Ещё');
+    await button(page, 'Инструменты').last().tap();
+    await button(page, name).tap();
+  };
+  const openParsers = async (page: Page) => {
+    await openTab(page, 'Ещё');
+    await page.getByRole('tab', { name: 'Парсеры' }).tap();
+  };
+  const deleteFrom = (path: string) => async (account: TestAccount) => {
+    const reply = await account.request<{ id: string }[] & { items?: { id: string }[] }>(
+      'GET',
+      path,
+    );
+    const [record] = reply.items ?? reply;
+    await account.request('DELETE', `${path}/${record?.id}`);
+  };
+  const deleteButton = (account: TestAccount) =>
+    account.request('POST', '/settings', { ai_custom_buttons: [] });
+
+  for (const [what, open, field, remove, add] of [
+    ['a template', openTool('Шаблоны'), /^Текст/, deleteFrom('/templates'), ['Создать шаблон']],
+    [
+      'a shortcut',
+      openTool('Быстрые ярлыки'),
+      /^Название/,
+      deleteFrom('/shortcuts'),
+      ['Добавить ярлык', 'Ссылка'],
+    ],
+    [
+      'an AI button',
+      openTool('Кнопки под текстовым вводом'),
+      /^Промт/,
+      deleteButton,
+      ['Создать кнопку'],
+    ],
+    ['a parser', openParsers, /^Ключевое слово/, deleteFrom('/parsers'), ['Добавить парсер']],
+  ] as const) {
+    test(what, async ({ page, account }) => {
+      const typed = page.getByRole('textbox', { name: field });
+      await open(page);
+      await button(page, /^Афиша/)
+        .first()
+        .tap();
+      await typed.fill('Каток и ярмарка');
+      await isKept(page, 'Каток и ярмарка');
+      await remove(account);
+      await open(page);
+      await expect(page.getByText(/Ваши правки ждут/)).toBeVisible();
+      for (const press of add) await button(page, new RegExp(`^${press}`)).tap();
+      await expect(typed).toHaveValue('Каток и ярмарка');
+    });
+  }
 });

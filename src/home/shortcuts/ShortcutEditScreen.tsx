@@ -110,7 +110,9 @@ function Form({ shortcut, onBack, form }: Props & { form: ShortcutForm }) {
       }
     >
       {!isTypeChosen && (
-        <ShortcutTypePicker onPick={({ key, label }) => change({ type: key, label })} />
+        <ShortcutTypePicker
+          onPick={({ key, label }) => change({ type: key, label: fields.label.trim() || label })}
+        />
       )}
       {isTypeChosen && (
         <View style={styles.fields}>

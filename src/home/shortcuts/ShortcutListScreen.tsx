@@ -6,6 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { quoteName } from '@/core/community/communityNames';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { loadIdsOf, useDeletedEdits } from '@/drafts/useDeletedEdits';
 import type { Shortcut } from '@/records/shortcuts';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -47,6 +48,12 @@ type Props = { onEdit: (shortcut: Shortcut | 'new') => void; onBack: () => void 
 function ShortcutList({ onEdit, onBack }: Props) {
   const { data, shortcuts, error, refetch } = useShortcutsList();
   useRefetchOnReturn(shortcutsKey, useIsInFront());
+  useDeletedEdits({
+    kind: 'shortcut',
+    loadIds: () => loadIdsOf('/shortcuts'),
+    toNew: ({ label, url }) => ({ label, url }),
+    notice: 'Ярлык удалили. Ваши правки ждут под «Добавить ярлык»',
+  });
   const refreshControl = usePullToRefresh(refetch);
   useBackPress(onBack);
   return (

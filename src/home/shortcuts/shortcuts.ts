@@ -20,6 +20,7 @@ import { tellError } from '@/core/errors/tellError';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { runInAccountQueue } from '@/core/session/runInAccountQueue';
 import { toast } from '@/core/toast';
+import { accountDraftStore, deleteDraft } from '@/drafts/draftStore';
 import type { Page } from '@/records/base';
 import { utcNow } from '@/records/idsAndTimes';
 import { recordReader } from '@/records/recordReader';
@@ -200,7 +201,10 @@ export function useDeleteShortcut() {
         }),
       ),
     meta: { silent: true },
-    onSuccess: () => toast.success('Ярлык удалён'),
+    onSuccess(_reply, { id }) {
+      toast.success('Ярлык удалён');
+      void deleteDraft(accountDraftStore('shortcut'), id);
+    },
     onError: (error) => tellError(error, 'Ярлык не удалён'),
   });
 }

@@ -8,6 +8,7 @@ import { LIST_FRESH_MS } from '@/core/cache/listFreshness';
 import { optimisticWrite, useOptimisticData } from '@/core/cache/optimisticWrite';
 import { isDeepEqual } from '@/core/isDeepEqual';
 import { runInAccountQueue } from '@/core/session/runInAccountQueue';
+import { accountDraftStore, deleteDraft } from '@/drafts/draftStore';
 import { PERSONAL_SCOPE, trashKey } from '@/garage/data/scope/garageScope';
 import type { Parser } from '@/records/parsers';
 import { monitorParserCompletion } from './monitorParserCompletion';
@@ -79,6 +80,7 @@ export function useDeleteParser() {
         verifyDeletion(api.delete(`/parsers/${id}`), isGone),
       );
     },
+    onSuccess: (_reply, id) => void deleteDraft(accountDraftStore('parser'), id),
     onSettled: () => void client.invalidateQueries({ queryKey: trashKey(PERSONAL_SCOPE) }),
   });
 }

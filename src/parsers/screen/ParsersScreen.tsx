@@ -7,6 +7,7 @@ import { useRefetchOnReturn } from '@/core/cache/listFreshness';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { refreshSettings } from '@/core/settings/settings';
 import { useStableCallbacks } from '@/core/useStableCallbacks';
+import { loadIdsOf, useDeletedEdits } from '@/drafts/useDeletedEdits';
 import { ParserFeedScreen } from '@/feed/posts/ParserFeedScreen';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
 import { useDeleteParser, useParsersList, useUpdateParser } from '@/parsers/data/parsers';
@@ -38,6 +39,12 @@ export function ParsersScreen() {
   const { colors } = useAppTheme();
   const list = useParsersList();
   useRefetchOnReturn(parsersKey, useIsInFront());
+  useDeletedEdits({
+    kind: 'parser',
+    loadIds: () => loadIdsOf('/parsers'),
+    toNew: ({ name, keyword }) => (keyword ? { name, keyword, kind: 'vk_search' } : { name }),
+    notice: 'Парсер удалили. Ваши правки ждут под «+»',
+  });
   const parsers = list.data ?? [];
   const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
   const update = useUpdateParser();

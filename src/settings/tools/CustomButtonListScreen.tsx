@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { refreshSettings } from '@/core/settings/settings';
 import { toast } from '@/core/toast';
+import { useDeletedEdits } from '@/drafts/useDeletedEdits';
 import type { AICustomButton } from '@/records/settings/settings';
 import {
   type ButtonAppearance,
@@ -21,6 +23,7 @@ import { SettingsSubScreen } from '../SettingsSubScreen';
 import { CheckOpenRow } from './CheckOpenRow';
 import { CustomButtonEditScreen } from './CustomButtonEditScreen';
 import { CustomButtonRows } from './CustomButtonRows';
+import { findButton, toDraftId } from './customButtons';
 import { ReplacementsEditScreen } from './ReplacementsEditScreen';
 
 type Opened = { button?: AICustomButton } | 'replacements';
@@ -29,6 +32,7 @@ type Opened = { button?: AICustomButton } | 'replacements';
 export function CustomButtonListScreen({ onBack }: { onBack: () => void }) {
   const [opened, setOpened] = useState<Opened>();
   const close = () => setOpened(undefined);
+  useDeletedButtons();
   if (opened === 'replacements') return <ReplacementsEditScreen onBack={close} />;
   if (opened) return <CustomButtonEditScreen button={opened.button} onBack={close} />;
   return (
@@ -46,6 +50,22 @@ export function CustomButtonListScreen({ onBack }: { onBack: () => void }) {
       <CustomButtonRows onOpen={(button) => setOpened({ button })} />
     </SettingsSubScreen>
   );
+}
+
+/** A button is known by its content, so one that another device has changed can't be found either. */
+function useDeletedButtons() {
+  const { form, settings } = useSettingsForm();
+  useDeletedEdits({
+    kind: 'button',
+    newId: toDraftId({ label: '', prompt: '' }),
+    async loadIds() {
+      const saved = settings?.ai_custom_buttons ?? [];
+      const unsaved = form.aiCustomButtons.filter((button) => findButton(saved, button) < 0);
+      const { ai_custom_buttons } = await refreshSettings();
+      return [...ai_custom_buttons, ...unsaved].map(toDraftId);
+    },
+    notice: 'Кнопку изменили или удалили. Ваши правки ждут в новой кнопке',
+  });
 }
 
 function Appearance() {

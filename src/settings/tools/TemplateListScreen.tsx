@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isBeingCreated } from '@/core/api/createIdempotently';
 import { extractErrorMessage } from '@/core/errors/errorTexts';
+import { loadIdsOf, useDeletedEdits } from '@/drafts/useDeletedEdits';
 import { TemplateEditScreen } from '@/post/templates/TemplateEditScreen';
 import { useTemplatesList } from '@/post/templates/templates';
 import type { Template } from '@/records/posts/templates';
@@ -31,6 +32,11 @@ type Props = { onEdit: (template: Template | 'new') => void; onBack: () => void 
 
 function TemplateList({ onEdit, onBack }: Props) {
   const refreshControl = usePullToRefresh(useTemplatesList().refetch);
+  useDeletedEdits({
+    kind: 'templates',
+    loadIds: () => loadIdsOf('/templates?limit=200'),
+    notice: 'Шаблон удалили. Ваши правки ждут под «Создать шаблон»',
+  });
   useBackPress(onBack);
   return (
     <SettingsScreenLayout title="Шаблоны" onBack={onBack} refreshControl={refreshControl}>
