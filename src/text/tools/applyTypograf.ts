@@ -20,17 +20,6 @@ const BETWEEN_NUMBERS = /(?<=\d)(?:\.\.[+-]?| : )(?=\d)/g;
 // No real text has such rows of quotation marks or such words, on which Typograf takes quadratic time.
 const ENDLESS_ROW = /[«»‹›„“‟”"]{9,}|[\p{L}\p{M}\u00AD]{100,}/gu;
 
-// Rules that run right after another one, because they need its result or the next rule needs theirs. In Typograf's own
-// order a second press would change the text again.
-const RUNS_AFTER: Record<string, string> = {
-  // "Сыр и т.д. и т.п."
-  'ru/nbsp/addr': 'ru/nbsp/abbr',
-  // "Ура .."
-  'common/punctuation/delDoublePunctuation': 'common/space/delBeforePercent',
-  // "Но,..."
-  'common/punctuation/hellip': 'common/space/delBeforeDot',
-};
-
 // Created at the first use, because building the rules would slow down the app's start.
 function typografEngine(): Typograf {
   if (!engine) {
@@ -38,9 +27,8 @@ function typografEngine(): Typograf {
     const byPlace = Typograf.getRules().sort(
       (a, b) => a.index - b.index || (a.name < b.name ? 1 : -1),
     );
-    byPlace.forEach((rule, place) => {
-      const earlier = RUNS_AFTER[rule.name];
-      rule.index = earlier ? byPlace.findIndex(({ name }) => name === earlier) + 0.5 : place;
+    byPlace.forEach((rule, index) => {
+      rule.index = index;
     });
     engine = new Typograf({ locale: ['ru', 'en-US'] });
     // Would reorder "2000-60-70" in a phone number like a date.
@@ -62,7 +50,9 @@ function typografEngine(): Typograf {
 
 export function applyTypograf(text: string): string {
   if (!text.trim()) return text;
-  return closeQuotedNames(typografEngine().execute(withPlainQuotes(text)));
+  const typograf = typografEngine();
+  // Twice: some rules need the result of later ones, and one run leaves every other comma of "S,M,L" without its space.
+  return closeQuotedNames(typograf.execute(typograf.execute(withPlainQuotes(text))));
 }
 
 const BEGINS_WITH_LETTER = /^[\p{L}\p{N}]/u;

@@ -44,7 +44,7 @@ test.each([
 });
 
 test('a second press of the typography has nothing left to do', () => {
-  const once = applyTypograf('Ура .. Но,... Сыр, хлеб и т.д. и т.п., XD :P');
+  const once = applyTypograf('Ура .. Но,... Сыр, хлеб и т.д. и т.п., XD :P. Размеры: S,M,L');
   expect(applyTypograf(once)).toBe(once);
 });
 
