@@ -71,6 +71,10 @@ const notSent = inTown([
   },
 ]);
 
+const queued = inTown([
+  { post_text: 'Ярмарка в субботу', status: 'queued', scheduled_at: inHours(5) },
+]);
+
 /** A colleague has saved the post since it was opened. */
 const conflict = {
   status: 409,
@@ -181,6 +185,7 @@ export const writingScreens: Screen[] = [
   },
   { name: 'editor', steps: ['Гараж', open('С таймером'), 'Открыть запись'] },
   { name: 'editor-failed', data: notSent, steps: ['Гараж', 'Открыть запись'] },
+  { name: 'editor-queued', data: queued, steps: ['Гараж', open('С таймером'), 'Открыть запись'] },
   {
     name: 'editor-conflict',
     data: withStory,

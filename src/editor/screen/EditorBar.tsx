@@ -52,11 +52,12 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
 
   const removeLabel = editor.env.trashEnabled ? 'В корзину' : 'Удалить';
   const offersSave = !isOpenStatus && !isSent && (isSaving || editor.needsSave);
+  const areThree = !isOpenStatus && (offersSave || canSend);
 
   const saveButton = (
     <BottomActionButton
       icon={Save}
-      narrow={offersSave}
+      narrow={areThree}
       label={isUploading ? 'Загрузка…' : 'Сохранить'}
       loading={isSaving}
       disabled={isBusy || !isUnsaved || problem !== ''}
@@ -66,7 +67,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const sendButton = (
     <BottomActionButton
       icon={item.story_only ? CircleDashed : Send}
-      narrow={offersSave}
+      narrow={areThree}
       label={isUploading ? 'Загрузка…' : actions.sendLabel}
       disabled={isBusy || isUnsaved || problem !== ''}
       onPress={actions.send}
@@ -75,7 +76,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
   const removeButton = (
     <BottomActionButton
       icon={Trash}
-      narrow={offersSave}
+      narrow={areThree}
       label={removeLabel}
       tone="danger"
       disabled={isBusy}
@@ -133,7 +134,7 @@ export function EditorBar({ editor, story, series, onPreview }: Props) {
           {!(isSent && item.story_only) && (
             <BottomActionButton
               icon={Eye}
-              narrow={offersSave}
+              narrow={areThree}
               label="Предпросмотр"
               onPress={onPreview}
             />

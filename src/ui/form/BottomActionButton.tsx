@@ -70,7 +70,10 @@ export function BottomActionButton({
 
 const styles = StyleSheet.create({
   button: {
-    flex: 1,
+    // On phones `flex: 1` would leave `narrow` without effect.
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 0,
     // All buttons of a row are equally high, also when one label takes two lines.
     alignSelf: 'stretch',
     minWidth: 0,
