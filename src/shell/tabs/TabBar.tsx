@@ -51,7 +51,13 @@ export function TabBar({ width, activeTab, offset, activeIdx, onPressTab, hasBad
             </View>
           ) : (
             <>
-              <TabLabel title={title} tabIndex={index} activeIdx={activeIdx} />
+              <TabLabel
+                title={title}
+                tabIndex={index}
+                activeIdx={activeIdx}
+                // Fits beside a badge. A larger title would shrink on its own, beside larger ones.
+                maxFontSizeMultiplier={width / 290}
+              />
               {hasBadges && tabBadges[key] && <View style={styles.badge}>{tabBadges[key]()}</View>}
             </>
           )}
@@ -98,9 +104,14 @@ function RazudeTabIcon({ tabIndex, activeIdx }: RazudeTabIconProps) {
   );
 }
 
-type TabLabelProps = { title: string; tabIndex: number; activeIdx: SharedValue<number> };
+type TabLabelProps = {
+  title: string;
+  tabIndex: number;
+  activeIdx: SharedValue<number>;
+  maxFontSizeMultiplier: number;
+};
 
-function TabLabel({ title, tabIndex, activeIdx }: TabLabelProps) {
+function TabLabel({ title, tabIndex, activeIdx, maxFontSizeMultiplier }: TabLabelProps) {
   const { ink, nav } = useTheme();
   const { accent } = ink;
   const { navText } = nav;
@@ -113,8 +124,8 @@ function TabLabel({ title, tabIndex, activeIdx }: TabLabelProps) {
     <Animated.Text
       style={[styles.label, look]}
       numberOfLines={1}
+      maxFontSizeMultiplier={maxFontSizeMultiplier}
       adjustsFontSizeToFit
-      minimumFontScale={0.75}
     >
       {title}
     </Animated.Text>
