@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -42,7 +43,8 @@ export function CheckRow({
         accessibilityRole="checkbox"
         accessibilityLabel={label}
         aria-checked={checked}
-        style={styles.pressable}
+        // Below this width the content on the right wraps onto a line of its own.
+        style={[styles.pressable, { minWidth: 30 + 60 * useFontScale() }]}
       >
         <CheckMark checked={checked} />
         <AppText tone="sub" style={styles.label}>
@@ -66,8 +68,6 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.5 },
   pressable: {
     flex: 1,
-    // Below this width the content on the right wraps onto a line of its own.
-    minWidth: 90,
     flexDirection: 'row',
     alignItems: 'center',
     gap: Spacing.sm,
