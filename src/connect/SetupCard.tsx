@@ -4,6 +4,7 @@ import { useSettings } from '@/core/settings/settings';
 import { setupCardCopy } from '@/core/vkSetup/setupCardCopy';
 import { type SetupStatus, setupStatus } from '@/core/vkSetup/setupStatus';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppIcon } from '@/ui/kit/AppIcon';
@@ -14,6 +15,7 @@ import { Spacing } from '@/ui/tokens';
 export function SetupCard({ style }: { style?: StyleProp<ViewStyle> }) {
   const { data: settings } = useSettings({ snapshot: true });
   const { openOverlay } = useNavigationActions();
+  const letters = useFontScale();
   if (!settings) return null;
 
   const found = setupStatus(settings);
@@ -29,10 +31,19 @@ export function SetupCard({ style }: { style?: StyleProp<ViewStyle> }) {
     <AppCard outline="border" style={style}>
       <View style={styles.head}>
         <AppIcon icon={LogIn} tone="accent" />
-        <AppText variant="row" weight="semibold" accessibilityRole="header" style={styles.title}>
+        <AppText
+          variant="row"
+          weight="semibold"
+          accessibilityRole="header"
+          style={[styles.title, { flexBasis: 100 * letters }]}
+        >
           {copy.title}
         </AppText>
-        <AppText variant="note" tone="sub">{`шаг ${doneCount + 1} из 3`}</AppText>
+        <AppText
+          variant="note"
+          tone="sub"
+          style={styles.count}
+        >{`шаг ${doneCount + 1} из 3`}</AppText>
       </View>
       <AppText tone="sub" style={styles.line}>
         {copy.line}
@@ -43,7 +54,9 @@ export function SetupCard({ style }: { style?: StyleProp<ViewStyle> }) {
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  title: { flex: 1 },
+  // With large letters on a small phone the count moves below the title.
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: Spacing.sm },
+  title: { flexGrow: 1 },
+  count: { marginLeft: 'auto' },
   line: { lineHeight: 20 },
 });

@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
@@ -36,6 +37,8 @@ export function VkLoginStatusBlock({
 }: Props) {
   const { ink } = useAppTheme();
   const { phase, done, error, slow, runningAction } = state;
+  // With large letters the buttons stand one under the other.
+  const half = [styles.half, { flexBasis: 95 * useFontScale() }];
   const check = (
     <AppButton
       title={BUTTON_CHECK}
@@ -57,9 +60,9 @@ export function VkLoginStatusBlock({
             <AppText style={styles.fill}>{WAITING_TEXT}</AppText>
           </View>
           {slow && (
-            <View style={styles.line}>
-              <View style={styles.fill}>{check}</View>
-              <View style={styles.fill}>
+            <View style={styles.buttons}>
+              <View style={half}>{check}</View>
+              <View style={half}>
                 <AppButton
                   title={BUTTON_CANCEL}
                   variant="secondary"
@@ -107,4 +110,6 @@ export function VkLoginStatusBlock({
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   fill: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  half: { flexGrow: 1 },
 });

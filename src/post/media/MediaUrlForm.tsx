@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { toast } from '@/core/toast';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { pasteInto } from '@/ui/format/pasteInto';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
@@ -18,6 +19,10 @@ export function MediaUrlForm({ uploads, address }: Props) {
     else toast.error('Введите URL изображения');
   }
 
+  const letters = useFontScale();
+  // With large letters the buttons stand one under the other.
+  const half = [styles.half, { flexBasis: 95 * letters }];
+
   return (
     <View style={styles.form}>
       <View style={styles.row}>
@@ -30,7 +35,7 @@ export function MediaUrlForm({ uploads, address }: Props) {
           returnKeyType="done"
           onSubmitEditing={add}
           autoFocus
-          style={styles.fill}
+          style={[styles.field, { flexBasis: 160 * letters }]}
         />
         <AppButton
           title="Вставить"
@@ -40,10 +45,10 @@ export function MediaUrlForm({ uploads, address }: Props) {
         />
       </View>
       <View style={styles.row}>
-        <View style={styles.fill}>
+        <View style={half}>
           <AppButton title="Добавить" onPress={add} />
         </View>
-        <View style={styles.fill}>
+        <View style={half}>
           <AppButton title="Отмена" variant="secondary" onPress={() => setAddress()} />
         </View>
       </View>
@@ -53,6 +58,7 @@ export function MediaUrlForm({ uploads, address }: Props) {
 
 const styles = StyleSheet.create({
   form: { gap: Spacing.sm },
-  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
-  fill: { flex: 1, minWidth: 0 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
+  field: { flexGrow: 1, minWidth: 0, maxWidth: '100%' },
+  half: { flexGrow: 1 },
 });

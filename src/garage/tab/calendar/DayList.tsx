@@ -209,7 +209,7 @@ const styles = StyleSheet.create({
     columnGap: Spacing.xs,
     minHeight: 48,
     paddingHorizontal: Spacing.lg,
-    paddingTop: Spacing.xs,
+    paddingVertical: Spacing.xs,
   },
   title: { flexGrow: 1 },
   tools: { marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: Spacing.xs },

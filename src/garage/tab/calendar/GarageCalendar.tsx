@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { GarageItem } from '@/records/posts/garage';
 import type { QueuedVkPost } from '@/records/posts/vkQueue';
 import { formatDate } from '@/ui/format/formatDate';
@@ -171,7 +172,11 @@ function CalendarHeader({ label, mode, onMode }: CalendarHeaderProps) {
   const { colors, fills } = useAppTheme();
   return (
     <View style={styles.header}>
-      <AppText variant="heading" accessibilityRole="header" style={styles.label}>
+      <AppText
+        variant="heading"
+        accessibilityRole="header"
+        style={[styles.label, { flexBasis: 80 * useFontScale() }]}
+      >
         {label}
       </AppText>
       <View style={[styles.modes, { backgroundColor: colors.g2 }]}>
@@ -211,13 +216,14 @@ const styles = StyleSheet.create({
   },
   header: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     gap: Spacing.sm,
     alignItems: 'center',
     justifyContent: 'space-between',
     paddingHorizontal: Spacing.lg,
     paddingVertical: Spacing.sm,
   },
-  label: { flexShrink: 1 },
+  label: { flexGrow: 1 },
   modes: { flexDirection: 'row', padding: 2, borderRadius: Radius.full },
   mode: { paddingHorizontal: Spacing.md, borderRadius: Radius.full },
 });
