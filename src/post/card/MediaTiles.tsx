@@ -11,8 +11,8 @@ import { fitPhotoUrl } from '@/vk/pictures';
 import type { PostMedia } from './postMedia';
 
 const SHOWN = 4;
-/** A little less than a quarter of the row, even if there are fewer tiles. */
-const TILE_SHARE = 0.237;
+/** Of the row, even if there are fewer tiles: leaves room for the gaps, also on the smallest phones. */
+const TILE_SHARE = 0.23;
 
 type Props = {
   media: PostMedia[];
