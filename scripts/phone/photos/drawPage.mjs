@@ -21,6 +21,7 @@ export function drawPage({ getRoots, getBox }) {
   return `<!doctype html><style>${fontFaces.join('\n')}
     body { margin: 0; overflow: hidden; font: 14px PlusJakartaSans-Regular }
     div, i, p { position: absolute; box-sizing: border-box; margin: 0 }
+    div { isolation: isolate }
     i { inset: 0; border: 0 solid; border-radius: inherit; pointer-events: none }
     p { white-space: pre }
   </style>${main}${windows.join('')}`;
