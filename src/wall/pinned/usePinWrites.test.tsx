@@ -367,6 +367,26 @@ test('a new pin that VK shows only a moment later keeps its photo when it is ren
   });
 });
 
+test('while VK doesn’t show the new pin, the old one is not renewed either', async () => {
+  const renewal = { text: 'Правила 25', republish_cycle_minutes: 30 };
+  const { account, result, toasts } = await openPin({}, { renewal });
+  result.current.form.change({ text: 'Правила 26' });
+  await account.fault({ path: '/vk/proxy', vk: 'wall.pin', held: 'reply' });
+  const replacing = result.current.replace();
+  await waitFor(async () => expect(await readWall(account)).toContain('📌 Правила 26'));
+  const nothing = { status: 200, body: { response: { items: [] } } };
+  // The first question is about the old one.
+  await account.fault(
+    { path: '/vk/proxy', vk: 'wall.getById', ...nothing, skip: 1, times: 2 },
+    { ...CAPTCHA, vk: 'wall.delete' },
+  );
+  await account.letGo();
+  await fastForward(replacing);
+  expect(toasts[0]).toContain('Выберите цикл ещё раз');
+  await account.finishWork();
+  expect(await readWall(account)).toEqual(['📌 Правила 26', 'Правила 25']);
+});
+
 test('a new pin that could not be loaded is replaced without a question', async () => {
   // Nobody would answer it.
   jest.spyOn(Alert, 'alert').mockImplementation(() => {});

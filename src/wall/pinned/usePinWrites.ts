@@ -135,17 +135,19 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
 
     const text = typed.text.trim();
     const cycles = { ...toCycles(now.config), ...chosen };
-    const config = { ...cycles, has_config: true, text, current_post_id: id };
+    let config: PinnedPostConfig = { ...cycles, has_config: true, text, current_post_id: id };
     const stub: CommunityPost = { ...toStub(id), text, is_pinned: 1 };
     let onWall: CommunityPost | undefined;
     let isRenewed = false;
     // First, or the server could renew the old pin after its deletion.
     try {
-      onWall = await recheckAfterDelay(() => fetchPost(vk, stub), Boolean);
-      if (onWall) await savePinRenewal(onWall, config);
-      isRenewed = onWall !== undefined;
+      onWall = await recheckAfterDelay(() => fetchPost(vk, stub), Boolean).catch(throwIfCancelled);
+      // Nobody knows its attachments yet, and a renewal would lose them.
+      const renewal = onWall ? config : { ...config, republish_cycle_minutes: 0 };
+      config = await savePinRenewal(onWall ?? stub, renewal);
+      isRenewed = config.republish_cycle_minutes === cycles.republish_cycle_minutes;
     } catch (error) {
-      if (isCancel(error)) throw error;
+      throwIfCancelled(error);
     }
     const pin = { ...now, post: onWall ?? stub, config };
     setPinned(pin);
@@ -215,6 +217,10 @@ export function usePinWrites({ vk, groupId, loaded, form }: Options) {
         }
       }),
   };
+}
+
+function throwIfCancelled(error: unknown): undefined {
+  if (isCancel(error)) throw error;
 }
 
 const UNPINNED_TEXT = 'Этот пост уже не закреплён: откройте «Закреп» заново';
