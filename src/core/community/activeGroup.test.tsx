@@ -118,6 +118,16 @@ describe('while the phone’s copy of the settings is all there is', () => {
     expect([result.current.activeGroupId, toasts]).toEqual(['2', []]);
   });
 
+  test('what is done for the community on screen goes there', async () => {
+    const { account, result } = await openWithCopy({ active_group_id: '2' });
+    await account.request('PUT', '/settings/active-group', { group_id: '3' });
+    const getActive = async () =>
+      (await account.request<Settings>('GET', '/settings')).active_group_id;
+    const sent = result.current.withActiveGroupSynced(getActive);
+    await account.letGo();
+    expect(await sent).toBe('2');
+  });
+
   test('a choice that it has already is sent all the same', async () => {
     const { account, result } = await openWithCopy();
     result.current.setActiveGroupId('1', { notify: false });

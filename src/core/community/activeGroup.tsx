@@ -170,12 +170,10 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     if (notify && id !== activeId) announce(id);
   }
 
-  const { isElsewhere, nameIfElsewhere, ...shown } = useStableCallbacks({
-    getShownId: () => activeId,
-    isOtherSaved(id: string): boolean {
-      const [asked, saved] = [id, serverActiveId].map((each) => findCommunity(groups, each));
-      return pendingId !== undefined || Boolean(asked && saved && asked !== saved);
-    },
+  // After the last community was disconnected, nothing may be published to it any more.
+  const shownId = settings && groups.length === 0 ? null : activeId;
+  const { getShownId, isElsewhere, nameIfElsewhere } = useStableCallbacks({
+    getShownId: () => shownId,
     isElsewhere(groupId: string): boolean {
       const group = findCommunity(groups, groupId);
       return group !== undefined && group !== activeGroup;
@@ -190,13 +188,12 @@ export function ActiveGroupProvider({ children }: { children: ReactNode }) {
     <ActiveGroupContext
       value={{
         isRestored,
-        // After the last community was disconnected, nothing may be published to it any more.
-        activeGroupId: settings && groups.length === 0 ? null : activeId,
+        activeGroupId: shownId,
         activeGroup,
         groups,
         refusedId,
         setActiveGroupId,
-        withActiveGroupSynced: (send) => withActiveGroupSynced(send, activeId, shown),
+        withActiveGroupSynced: (send) => withActiveGroupSynced(send, shownId, getShownId),
         isElsewhere,
         nameIfElsewhere,
       }}

@@ -8,6 +8,7 @@ import { api } from '../api/api';
 import { type AccountSession, captureAccountSession } from '../session/accountSession';
 import { isFromService, refreshSettings, type ShownSettings } from '../settings/settings';
 import { SETTINGS_KEY } from '../settings/storedSettings';
+import { useStableCallbacks } from '../useStableCallbacks';
 
 /** The pause before a retry when the settings could not be fetched: it doubles with each. */
 const FIRST_PAUSE_MS = 2000;
@@ -15,13 +16,10 @@ const LONGEST_PAUSE_MS = 60_000;
 
 type Choice = { id: string; waitMs: number };
 
-export type WithActiveGroupSynced = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
+/** With the communities that they are for. */
+type RunningRequests = Map<Promise<unknown>, string | null>;
 
-type Shown = {
-  getShownId: () => string | null;
-  /** Whether the service has, or may have, another active community than this one. */
-  isOtherSaved: (id: string) => boolean;
-};
+export type WithActiveGroupSynced = <Reply>(send: () => Promise<Reply>) => Promise<Reply>;
 
 /** Saves the active community on the service: only the last choice, and one request at a time. */
 export function useActiveGroupPersistence() {
@@ -29,8 +27,16 @@ export function useActiveGroupPersistence() {
   const [session] = useState(captureAccountSession);
   const [pending, setPending] = useState<Choice | null>(null);
   const [refusedId, setRefusedId] = useState<string>();
-  /** Requests of `withActiveGroupSynced` without a reply yet: the next choice is sent after them. */
-  const runningRequests = useRef(new Set<Promise<unknown>>());
+  /** Requests of `withActiveGroupSynced` without a reply yet: a choice of another community is sent after them. */
+  const runningRequests = useRef<RunningRequests>(new Map());
+  const { isSaved } = useStableCallbacks({
+    isSaved(id: string): boolean {
+      const settings = queryClient.getQueryState<ShownSettings>(SETTINGS_KEY);
+      // The phone's copy can name this community although the service has another one by now.
+      if (pending || !settings || !isFromService(settings)) return false;
+      return settings.data?.active_group_id === id;
+    },
+  });
 
   useEffect(() => {
     if (!pending) return;
@@ -78,17 +84,17 @@ export function useActiveGroupPersistence() {
     async withActiveGroupSynced<Reply>(
       send: () => Promise<Reply>,
       id: string | null,
-      { getShownId, isOtherSaved }: Shown,
+      getShownId: () => string | null,
     ) {
       const { sent } = await runSerially(getQueueKey(session), async () => {
-        if (id && isOtherSaved(id)) {
+        if (id && !isSaved(id)) {
           await putChoice(id, session, runningRequests.current);
           // Now what is on screen is a choice like any other, and the settings follow.
           setPending((latest) => latest ?? { id: getShownId() ?? id, waitMs: 0 });
         }
         const sent = send();
         const end = () => runningRequests.current.delete(sent);
-        runningRequests.current.add(sent);
+        runningRequests.current.set(sent, id);
         sent.then(end, end);
         // Wrapped in an object, so that the queue doesn't wait for the reply.
         return { sent };
@@ -98,10 +104,8 @@ export function useActiveGroupPersistence() {
     /** The choice that the service has rejected: it isn't sent again. */
     refusedId,
     persistServer(id: string, waitMs = 0) {
-      const settings = queryClient.getQueryState<ShownSettings>(SETTINGS_KEY);
-      // The phone's copy can name this community although the service has another one by now.
-      const isSaved = settings && isFromService(settings) && settings.data?.active_group_id === id;
-      setPending((current) => (current || !isSaved ? { id, waitMs } : null));
+      const isKnown = isSaved(id);
+      setPending((current) => (current || !isKnown ? { id, waitMs } : null));
       setRefusedId(undefined);
     },
   };
@@ -112,9 +116,10 @@ const getQueueKey = ({ id }: AccountSession) => `active group:${id}`;
 async function putChoice(
   group_id: string,
   session: AccountSession,
-  runningRequests: ReadonlySet<Promise<unknown>>,
+  runningRequests: RunningRequests,
 ) {
-  await Promise.allSettled(runningRequests);
+  const others = [...runningRequests].filter(([, id]) => id !== group_id);
+  await Promise.allSettled(others.map(([request]) => request));
   return api.put(
     '/settings/active-group',
     { group_id },
