@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Parser } from '@/records/parsers';
+import type { Settings } from '@/records/settings/settings';
 import { SHELTER, TOWN } from '../../service/demo/communities';
 import { connectedAccount } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
@@ -281,6 +282,35 @@ test.describe('a parser for whichever community is in use', () => {
     const places = new Set((await account.garage()).map(({ target_group }) => target_group));
     expect(places).toEqual(new Set([String(SHELTER)]));
   });
+
+  for (const [where, choose] of Object.entries({
+    here: async (page: Page) => {
+      await page.getByRole('tab', { name: 'Le' }).tap();
+      await button(page, 'Следующее сообщество').tap();
+    },
+    'on another phone': (_page: Page, account: TestAccount) =>
+      account.request('PUT', '/settings/active-group', { group_id: String(SHELTER) }),
+  })) {
+    test(`publishes where the question said, though another one is chosen ${where}`, async ({
+      page,
+      account,
+    }) => {
+      await openParsers(page);
+      await button(page, 'Запустить сейчас').click();
+      await expect(page.getByText(/сразу опубликуется в: Город у моря/)).toBeVisible();
+      await account.fault({ method: 'GET', path: '/parsers', held: 'request', times: 9 });
+      await answer(page, 'Запустить');
+      await choose(page, account);
+      const getActive = async () =>
+        (await account.request<Settings>('GET', '/settings')).active_group_id;
+      await expect.poll(getActive).toBe(String(SHELTER));
+      await account.clearFaults();
+      await account.letGo();
+      await expect(page.getByText(/Парсинг завершён/)).toBeVisible();
+      const places = new Set((await account.garage()).map(({ target_group }) => target_group));
+      expect(places).toEqual(new Set([String(TOWN)]));
+    });
+  }
 });
 
 test.describe('a parser to be deleted', () => {

@@ -32,7 +32,7 @@ export function useShortcutActions() {
   const { goToTab, setPendingDraft, openOverlay } = navigation;
   const client = useQueryClient();
   const { data: settings } = useSettings({ snapshot: true });
-  const { activeGroupId, groups, setActiveGroupId, withActiveGroupSynced } = useActiveGroup();
+  const { activeGroupId, groups, setActiveGroupId } = useActiveGroup();
   const { isPublishing, publishNext, note } = usePublishNext();
   const { mutateAsync: runParser } = useRunParser();
   const running = useRunningParsers();
@@ -76,8 +76,7 @@ export function useShortcutActions() {
     if (running.includes(id)) return;
     let isTargetLost = false;
     const mayRun = async (parser: Parser) => {
-      // Without communities of its own it runs for the active one, which may have been chosen just now.
-      const { groups } = await withActiveGroupSynced(() => getLatestSettings(client));
+      const { groups } = await getLatestSettings(client);
       isTargetLost = hasLostTargets(parser, groups);
       return !isTargetLost;
     };

@@ -72,11 +72,11 @@ const isRunning = ({ last_status, last_run }: Parser) =>
 type Run = {
   id: string;
   /**
-   * Called with the freshly loaded parser before it runs; false cancels the run. "asked" means that the
-   * user had to confirm something: the parser may have changed again by then, so it is reloaded and this
-   * is called once more.
+   * Called with the freshly loaded parser before it runs, and the community that it runs for without any of its own;
+   * false cancels the run. "asked" means that the user had to confirm something: the parser may have changed again by
+   * then, so it is reloaded and this is called once more.
    */
-  mayRun?: (parser: Parser) => Promise<boolean | 'asked'>;
+  mayRun?: (parser: Parser, activeGroupId: string | null) => Promise<boolean | 'asked'>;
 };
 
 const runKey = ['parsers', 'run'];
@@ -91,7 +91,7 @@ export const useRunningParsers = (): string[] =>
 /** Runs a parser once and shows the outcome in a toast, whatever screen is open by then. */
 export function useRunParser() {
   const client = useQueryClient();
-  const { activeGroupId } = useActiveGroup();
+  const { activeGroupId, withActiveGroupSynced } = useActiveGroup();
   return useMutation({
     mutationKey: runKey,
     meta: { silent: true },
@@ -112,14 +112,15 @@ export function useRunParser() {
             changeCached<Parser[]>(client, parsersKey, showRun(parser));
             return tellOutcome({ parser, unchanged: false, errors: [] });
           }
-          if (parser && mayRun) answer = await mayRun(parser);
+          if (parser && mayRun) answer = await mayRun(parser, activeGroupId);
           assertAccountSession(session);
         } while (answer === 'asked');
         if (!answer) return;
 
         const before = parser?.last_run ?? null;
-        const run = async () =>
+        const send = async () =>
           validateReply((await api.post(`/parsers/${id}/run-now`)).data, readOutcome);
+        const run = () => (parser?.default_groups.length ? send() : withActiveGroupSynced(send));
         const findOutcome = async (): Promise<Outcome | undefined> => {
           const found = (await loadParsers()).find((each) => each.id === id);
           if (!found || found.last_run === before) return undefined;

@@ -46,7 +46,7 @@ export function ParsersScreen() {
     notice: 'Парсер удалили. Ваши правки ждут под «+»',
   });
   const parsers = list.data ?? [];
-  const { groups, activeGroupId, withActiveGroupSynced } = useActiveGroup();
+  const { groups, activeGroupId } = useActiveGroup();
   const update = useUpdateParser();
   const { mutate: remove } = useDeleteParser();
   const { mutate: run } = useRunParser();
@@ -73,10 +73,10 @@ export function ParsersScreen() {
       run({
         id,
         // Another device may have changed the parser's communities or the active one since the question.
-        mayRun: async (newest) => {
-          const settings = await withActiveGroupSynced(() => refreshSettings());
-          if (await isTargetLost(newest, settings.groups)) return false;
-          const now = describeRun(newest, settings);
+        mayRun: async (newest, active_group_id) => {
+          const { groups } = await refreshSettings();
+          if (await isTargetLost(newest, groups)) return false;
+          const now = describeRun(newest, { groups, active_group_id });
           if (now === agreed) return true;
           agreed = now;
           return (await confirmRun(now)) && 'asked';
