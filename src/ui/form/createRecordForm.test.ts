@@ -173,3 +173,16 @@ test('a switch saved before takes nothing from that question, and one pressed me
   expect(asked.mock.calls).toEqual([[['имя']]]);
   expect(read()).toEqual({ sound: true, size: 5, name: 'чужое' });
 });
+
+test('who gives up his edits while a switch is saved has seen what others have saved', async () => {
+  const { form, asked, read } = openOutdated();
+  form.updateRecord(read());
+  form.change({ sound: false });
+  const saving = form.save({ fields: ['sound'], isQuiet: true });
+  form.discard();
+  await saving;
+  form.change({ name: 'новое' });
+  await form.save();
+  expect(asked).not.toHaveBeenCalled();
+  expect(read()).toEqual({ sound: false, size: 5, name: 'новое' });
+});
