@@ -83,6 +83,11 @@ test('an older notification about it leads to where it can be connected again', 
     await page.goto(`/?push=${JSON.stringify({ type, group_id: TOWN })}`);
     await expect(page.getByText(`чтобы открыть «${title}»`)).toBeVisible();
   }
+  // Also while the service is down.
+  await account.fault({ method: 'GET', path: '/settings', status: 503, times: 9 });
+  await leaveApp(page);
+  await returnToApp(page);
+  await expect.poll(async () => (await account.log('GET', '/settings')).at(-1)?.status).toBe(503);
   await button(page, 'Открыть сообщества').tap();
   await expect(button(page, 'Добавить сообщество')).toBeVisible();
 });

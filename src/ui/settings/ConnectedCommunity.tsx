@@ -20,7 +20,9 @@ export function ConnectedCommunity({ gid, page, children }: Props) {
   const [isOpened, setIsOpened] = useState(isConnected);
   if (isConnected && !isOpened) setIsOpened(true);
   // The phone's copy of the settings can be older than the connection.
-  if (isOpened || !isFromService(settings)) return children;
+  const [isKnown, setIsKnown] = useState(false);
+  if (!isKnown && isFromService(settings)) setIsKnown(true);
+  if (isOpened || !isKnown) return children;
   return (
     <EmptyState
       title="Сообщество не подключено"
