@@ -92,6 +92,20 @@ test('an older notification about it leads to where it can be connected again', 
   await expect(button(page, 'Добавить сообщество')).toBeVisible();
 });
 
+test('so does one on a slow line, though the phone’s copy of the settings still has it', async ({
+  page,
+  account,
+}) => {
+  await openTab(page, 'Le');
+  await isKept(page, 'Город у моря');
+  await disconnect(account, TOWN);
+  await account.fault({ method: 'GET', path: '/settings', held: 'request' });
+  await page.goto(`/?push=${JSON.stringify({ type: 'comment_guard', group_id: TOWN })}`);
+  await expect(page.getByRole('tab', { name: 'Журнал' })).toBeVisible();
+  await account.letGo();
+  await expect(button(page, 'Открыть сообщества')).toBeVisible();
+});
+
 test('a notification about one that another phone has just connected opens its page at once', async ({
   page,
   account,

@@ -16,13 +16,15 @@ export function ConnectedCommunity({ gid, page, children }: Props) {
   const settings = useSettings({ snapshot: true });
   const showSettings = useShowSettings();
   const isConnected = findCommunity(settings.data?.groups, gid) !== undefined;
-  // An open page stays when another device disconnects the community: it may hold unsaved changes.
-  const [isOpened, setIsOpened] = useState(isConnected);
-  if (isConnected && !isOpened) setIsOpened(true);
-  // The phone's copy of the settings can be older than the connection.
-  const [isKnown, setIsKnown] = useState(false);
-  if (!isKnown && isFromService(settings)) setIsKnown(true);
-  if (isOpened || !isKnown) return children;
+  /**
+   * As the service has told: the phone's copy can be older. An open page stays when another device disconnects the
+   * community, for it may hold unsaved changes.
+   */
+  const [wasConnected, setWasConnected] = useState<boolean>();
+  if (isFromService(settings) && !wasConnected && wasConnected !== isConnected) {
+    setWasConnected(isConnected);
+  }
+  if (wasConnected !== false) return children;
   return (
     <EmptyState
       title="Сообщество не подключено"
