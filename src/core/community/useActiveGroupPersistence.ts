@@ -13,6 +13,8 @@ import { useStableCallbacks } from '../useStableCallbacks';
 /** The pause before a retry when the settings could not be fetched: it doubles with each. */
 const FIRST_PAUSE_MS = 2000;
 const LONGEST_PAUSE_MS = 60_000;
+/** After this long another phone may have chosen another one, unheard of here. */
+const KNOWN_MS = 60_000;
 
 type Choice = { id: string; waitMs: number };
 
@@ -34,7 +36,8 @@ export function useActiveGroupPersistence() {
       const settings = queryClient.getQueryState<ShownSettings>(SETTINGS_KEY);
       // The phone's copy can name this community although the service has another one by now.
       if (pending || !settings || !isFromService(settings)) return false;
-      return settings.data?.active_group_id === id;
+      const isRecent = Date.now() - settings.dataUpdatedAt < KNOWN_MS;
+      return isRecent && settings.data?.active_group_id === id;
     },
   });
 
