@@ -30,7 +30,7 @@ function LegalScreen({ title, onBack }: SettingsPageProps) {
           <AppRow
             key={path}
             title={name}
-            titleLines={2}
+            titleLines={0}
             right={<AppIcon icon={ExternalLink} tone="dim" />}
             onPress={() => void openSitePage(path)}
           />

@@ -48,7 +48,9 @@ function Body({ provider, isChosen, model, isKeyStored, onSelect }: Props) {
     return (
       <View style={styles.line}>
         <ActivityIndicator size="small" color={ink.accent} />
-        <AppText tone="sub">{`Загружаем модели ${label}…`}</AppText>
+        <AppText tone="sub" style={styles.label}>
+          {`Загружаем модели ${label}…`}
+        </AppText>
       </View>
     );
   }
@@ -99,4 +101,5 @@ function findProblem(
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  label: { flexShrink: 1 },
 });

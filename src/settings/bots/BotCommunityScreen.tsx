@@ -103,7 +103,9 @@ function BotPage({ groupId, onBack, onOpenCard }: Props) {
             {isTested && (
               <View style={styles.line}>
                 <Spinner />
-                <AppText tone="sub">Проверяем подключение…</AppText>
+                <AppText tone="sub" style={styles.label}>
+                  Проверяем подключение…
+                </AppText>
               </View>
             )}
             {!isReady && (
@@ -197,4 +199,5 @@ const styles = StyleSheet.create({
   state: { gap: Spacing.md, paddingHorizontal: Spacing.lg, paddingVertical: Spacing.md },
   preview: { marginHorizontal: Spacing.lg, marginVertical: Spacing.sm },
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
+  label: { flexShrink: 1 },
 });
