@@ -1,5 +1,6 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { toggleItem } from '@/core/toggleItem';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { KeyedCoeffEntry, PenaltyBonusItem, ReachCalculatorData } from '@/records/reach';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -178,6 +179,8 @@ type FactorTogglesProps = {
 
 /** Penalties or bonuses to switch on and off. */
 function FactorToggles({ items, tone, enabled, onChange }: FactorTogglesProps) {
+  // With large letters the name needs the room beside the switch.
+  const isStacked = useWindowDimensions().width / useFontScale() < 260;
   return (
     <AppGroup>
       {items.map(({ key, label, value }) => {
@@ -188,7 +191,7 @@ function FactorToggles({ items, tone, enabled, onChange }: FactorTogglesProps) {
             title={label}
             titleLines={0}
             right={
-              <View style={styles.end}>
+              <View style={[styles.end, isStacked && styles.stacked]}>
                 <EffectBadge effect={effect} tone={tone} />
                 <ToggleSwitch
                   value={enabled.includes(key)}
@@ -212,4 +215,5 @@ const styles = StyleSheet.create({
   reaches: { fontFamily: FontFamily.mono, lineHeight: 18 },
   title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: Spacing.sm },
   end: { flexDirection: 'row', alignItems: 'center', gap: Spacing.md },
+  stacked: { flexDirection: 'column', gap: Spacing.sm },
 });

@@ -1,7 +1,8 @@
 import { use } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -34,6 +35,7 @@ type Props = {
 export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: Props) {
   const { colors } = useAppTheme();
   const insets = useSafeAreaInsets();
+  const isStacked = useIsStacked();
   const mayBeShown = use(TeamPrivacyContext);
   if (!action || !mayBeShown) return null;
   const { title, message, confirmLabel, destructive } = action;
@@ -68,7 +70,7 @@ export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: P
               </AppText>
             )}
           </View>
-          <View style={styles.actions}>
+          <View style={!isStacked && styles.actions}>
             <TeamDialogAction title="Отмена" tone="text" onPress={onCancel} disabled={busy} />
             <View style={{ width: StyleSheet.hairlineWidth, backgroundColor: colors.sep }} />
             <TeamDialogAction
@@ -84,6 +86,9 @@ export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: P
     </ModalWindow>
   );
 }
+
+/** With large letters the answers stand one below the other, or their words would break. */
+const useIsStacked = () => useWindowDimensions().width / useFontScale() < 260;
 
 type TeamDialogActionProps = {
   title: string;
@@ -101,6 +106,7 @@ function TeamDialogAction({
   loading = false,
 }: TeamDialogActionProps) {
   const { colors, ink } = useAppTheme();
+  const isStacked = useIsStacked();
   return (
     <AppPress
       onPress={onPress}
@@ -111,6 +117,7 @@ function TeamDialogAction({
       accessibilityLabel={title}
       style={({ pressed }) => [
         styles.action,
+        !isStacked && styles.half,
         { borderColor: colors.sep },
         pressed && styles.pressed,
       ]}
@@ -140,8 +147,8 @@ const styles = StyleSheet.create({
   texts: { padding: Spacing.xl, gap: Spacing.md },
   message: { lineHeight: 20 },
   actions: { flexDirection: 'row' },
+  half: { flex: 1 },
   action: {
-    flex: 1,
     minHeight: 48,
     flexDirection: 'row',
     alignItems: 'center',
