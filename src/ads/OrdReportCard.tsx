@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { isKnownReport, type OrdReport, type OrdReportStatus } from '@/records/ord';
 import { getKnown } from '@/records/recordReader';
@@ -25,16 +26,18 @@ export function OrdReportCard({ report, expanded, onToggle }: Props) {
   const { status, error_message } = report;
   const deadline =
     isKnownReport(report) && status !== 'submitted' && getOrdDeadlineLabel(getEndDate(report));
+  // With large letters the title may wrap instead of being cut.
+  const titleLines = useFontScale() > 1.2 ? 2 : 1;
   return (
     <AppCard style={styles.card}>
       <AppPress onPress={onToggle} aria-expanded={expanded} style={styles.head}>
         <View style={styles.titleLine}>
-          <AppText variant="row" weight="semibold" numberOfLines={1} style={styles.title}>
+          <AppText variant="row" weight="semibold" numberOfLines={titleLines} style={styles.title}>
             {report.item_preview || 'Без текста'}
           </AppText>
           <StatusBadge {...(getKnown(badges, status) ?? { label: 'Неизвестно', status })} />
         </View>
-        <AppText tone="sub" numberOfLines={2}>
+        <AppText tone="sub" numberOfLines={3}>
           {describeAdvertiser(report)}
         </AppText>
         <AppText variant="note" tone="sub">

@@ -2,6 +2,7 @@ import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { quoteName } from '@/core/community/communityNames';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
@@ -49,6 +50,8 @@ type Props = {
 
 export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
   const today = useToday();
+  // With large letters the name may wrap instead of being cut.
+  const nameLines = useFontScale() > 1.2 ? 2 : 1;
   const { id, name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const active = useWantedValue({ id: `parser ${id}`, stored: is_active, queryKey: parsersKey });
   const isVk = isVkParser(parser);
@@ -87,7 +90,7 @@ export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }
           style={styles.about}
         >
           <View style={styles.title}>
-            <AppText variant="action" numberOfLines={1} style={styles.name}>
+            <AppText variant="action" numberOfLines={nameLines} style={styles.name}>
               {name}
             </AppText>
             {badges.map((badge) => (

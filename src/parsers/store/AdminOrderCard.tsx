@@ -158,6 +158,7 @@ function DeliverForm({ id, title, onDone }: DeliverFormProps) {
 
 const styles = StyleSheet.create({
   card: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
-  buttons: { flexDirection: 'row', gap: Spacing.sm },
-  button: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
+  // With large letters each has a line of its own.
+  button: { flexGrow: 1 },
 });

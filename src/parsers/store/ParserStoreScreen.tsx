@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
+import { useFontScale } from '@/platform/screen/fontScale';
 import type { ParserOrder } from '@/records/parserOrders';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -86,10 +87,12 @@ function OrderCard({ order }: { order: ParserOrder }) {
   const { openOverlay } = useNavigationActions();
   const { id, source_url, status, admin_comment, unread } = order;
   const title = getOrderTitle(order);
+  // With large letters the title may wrap instead of being cut.
+  const titleLines = useFontScale() > 1.2 ? 2 : 1;
   return (
     <AppGroup>
       <View style={styles.about}>
-        <AppText variant="action" numberOfLines={1}>
+        <AppText variant="action" numberOfLines={titleLines}>
           {title}
         </AppText>
         {source_url ? (
