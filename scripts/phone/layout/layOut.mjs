@@ -72,8 +72,9 @@ export function layOut(views, { display, scrolled }) {
       const [left, top, right, bottom] = ['Left', 'Top', 'Right', 'Bottom'].map(
         (side) => node.getComputedPadding(Edge[side]) + node.getComputedBorder(Edge[side]),
       );
-      const text = breakLines(view, letters, width - left - right);
-      Object.assign(box, { left, top, bottom, inner: width - left - right, text });
+      const inner = width - left - right;
+      const text = breakLines(view, letters, isOneLine(view) ? undefined : inner);
+      Object.assign(box, { left, top, bottom, inner, text });
     }
     boxes.set(view.tag, box);
   }
@@ -98,7 +99,7 @@ export function layOut(views, { display, scrolled }) {
       const isField = view.name === 'AndroidTextInput';
       if (isField) padField(node, props);
       node.setMeasureFunc((width, widthMode, height, heightMode) => {
-        const isEndless = widthMode === MeasureMode.Undefined || (isField && !props.multiline);
+        const isEndless = widthMode === MeasureMode.Undefined || isOneLine(view);
         const text = breakLines(view, letters, isEndless ? undefined : width);
         return {
           width: fitInto(text.width, width, widthMode),
@@ -117,6 +118,8 @@ export function layOut(views, { display, scrolled }) {
 /** A modal stands in a window of its own. */
 export const isWindow = ({ name }) => name === 'ModalHostView';
 export const isText = ({ name }) => name === 'RCTText' || name === 'AndroidTextInput';
+/** A field whose text scrolls sideways. */
+const isOneLine = ({ name, props }) => name === 'AndroidTextInput' && !props.multiline;
 /** An icon or a chart, whose parts aren't laid out. */
 export const isDrawing = ({ name }) => name.startsWith('RNSVG');
 

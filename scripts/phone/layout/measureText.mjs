@@ -11,9 +11,9 @@ const fonts = new Map(
 const getFont = ({ fontFamily }) => fonts.get(fontFamily) ?? fonts.get('PlusJakartaSans-Regular');
 const toPixels = (size = 14) => Math.ceil(size * SCALE);
 
-/** A line can end after a space, also one without a width, a soft hyphen, or a dash or slash that no number follows. */
+/** A line can end after a space, also one without a width, a soft hyphen, a dash, or a hyphen or slash that no number follows. */
 const PARTS =
-  /\n|(?:[^\s\-–—/\u00ad\u200b]|[\u00a0\u202f]|[-–/](?=\d))*(?:[-–—/]+(?!\d)[^\S\n]*|[\u00ad\u200b]|[^\S\n\u00a0\u202f]+|(?=\n)|$)/gu;
+  /\n|(?:[^\s\-–—/\u00ad\u200b]|[\u00a0\u202f]|[-/](?=\d))*(?:(?:[-–—/]*[–—]|[-/]+(?!\d))[^\S\n]*|[\u00ad\u200b]|[^\S\n\u00a0\u202f]+|(?=\n)|$)/gu;
 const EMOJI = /(\p{Extended_Pictographic}\uFE0F?)/u;
 /** Of emoji and of monospaced letters, which come from the phone's own fonts, relative to the font size. */
 const FOREIGN_WIDTH = { emoji: 1.17, monospace: 0.6 };

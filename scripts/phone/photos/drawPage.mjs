@@ -111,7 +111,8 @@ function drawText({ name, props }, { text, left, top, bottom, inner, height }) {
         'text-align': props.textAlign,
         'font-family': text.base.fontFamily,
         'font-size': points(text.base.fontSize),
-        ...(line.isCut && { overflow: 'hidden', 'text-overflow': 'ellipsis' }),
+        overflow: line.isCut || isField ? 'hidden' : undefined,
+        'text-overflow': line.isCut ? 'ellipsis' : undefined,
       });
       y += line.height;
       return `<p ${isField ? 'data-typed' : ''} style="${style}">${line.runs.map(drawRun).join('')}</p>`;
