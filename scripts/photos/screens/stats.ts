@@ -16,6 +16,9 @@ const day = (share: number) => async (page: Page) => {
 
 const tab = (name: string) => (page: Page) => page.getByRole('tab', { name, exact: true }).click();
 
+/** Not the picture beside the title, which opens by itself. */
+const story = (page: Page) => page.getByText('Закат сегодня смотрим с маяка').click();
+
 const TABS = ['Охват', 'Посещаемость', 'Записи', 'Время', 'Истории'];
 
 const none = { ...connectedAccount(), vk: { posts: [] }, vkStats: [] };
@@ -43,10 +46,7 @@ export const statsScreens: Screen[] = [
   { name: 'stats-posts', steps: [...open, '30 дней', tab('Записи')] },
   { name: 'stats-time', steps: [...open, '90 дней', tab('Время')] },
   { name: 'stats-stories', steps: [...open, '30 дней', tab('Истории')] },
-  {
-    name: 'stats-story',
-    steps: [...open, tab('Истории'), 'Закат сегодня смотрим с маяка'],
-  },
+  { name: 'stats-story', steps: [...open, tab('Истории'), story] },
   ...TABS.flatMap((name, index) => [
     { name: `stats-little-${index + 1}`, data: little, steps: [...open, tab(name)] },
     { name: `stats-none-${index + 1}`, data: none, steps: [...open, tab(name)] },
