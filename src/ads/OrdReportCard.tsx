@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { StatusBadge } from '@/post/card/StatusBadge';
 import { isKnownReport, type OrdReport, type OrdReportStatus } from '@/records/ord';
 import { getKnown } from '@/records/recordReader';
@@ -7,6 +6,7 @@ import { groupDigits } from '@/ui/format/formatNumber';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useTitleLines } from '@/ui/kit/useTitleLines';
 import { Layout, Spacing } from '@/ui/tokens';
 import { OrdReportDetails } from './OrdReportDetails';
 import { formatReportDate, getEndDate, getOrdDeadlineLabel } from './ordReportTexts';
@@ -26,8 +26,7 @@ export function OrdReportCard({ report, expanded, onToggle }: Props) {
   const { status, error_message } = report;
   const deadline =
     isKnownReport(report) && status !== 'submitted' && getOrdDeadlineLabel(getEndDate(report));
-  // With large letters the title may wrap instead of being cut.
-  const titleLines = useFontScale() > 1.2 ? 2 : 1;
+  const titleLines = useTitleLines();
   return (
     <AppCard style={styles.card}>
       <AppPress onPress={onToggle} aria-expanded={expanded} style={styles.head}>

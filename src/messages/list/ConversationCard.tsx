@@ -1,7 +1,6 @@
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Star from 'lucide-react-native/icons/star';
 import { StyleSheet, View } from 'react-native';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { getVisibleText } from '@/text/parseContentText';
 import { formatDate } from '@/ui/format/formatDate';
 import { AppAvatar } from '@/ui/kit/AppAvatar';
@@ -9,6 +8,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
 import { IconButton } from '@/ui/kit/IconButton';
+import { useTitleLines } from '@/ui/kit/useTitleLines';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { type ConversationItem, isUnread } from '../data/conversations';
@@ -32,8 +32,7 @@ export function ConversationCard({ item, peer, now, isClearing, onPress, onMenu 
   const isNew = isUnread(conversation);
   const preview = isClearing ? CLEARING : last && getPreview(last);
   const weight = isNew ? 'semibold' : 'regular';
-  // With large fonts the name may wrap instead of being cut.
-  const nameLines = useFontScale() > 1.2 ? 2 : 1;
+  const nameLines = useTitleLines();
   return (
     <View style={[styles.row, isNew && { backgroundColor: `${colors.accent}12` }]}>
       <AppPress

@@ -2,7 +2,6 @@ import Search from 'lucide-react-native/icons/search';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, View } from 'react-native';
 import { quoteName } from '@/core/community/communityNames';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { isKnownParser, isVkParser, type Parser } from '@/records/parsers';
 import { CardActionGroup, CardActions, CardButton } from '@/ui/card/CardButton';
 import { CardFrame } from '@/ui/card/CardFrame';
@@ -14,6 +13,7 @@ import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { IconButton } from '@/ui/kit/IconButton';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
+import { useTitleLines } from '@/ui/kit/useTitleLines';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Radius, Spacing } from '@/ui/tokens';
 import { useToday } from '@/ui/useNow';
@@ -50,8 +50,7 @@ type Props = {
 
 export function ParserRow({ parser, isRunning, isSaving, isTargetLost, presses }: Props) {
   const today = useToday();
-  // With large letters the name may wrap instead of being cut.
-  const nameLines = useFontScale() > 1.2 ? 2 : 1;
+  const nameLines = useTitleLines();
   const { id, name, parser_type, is_active, is_snapshot, last_run, last_status } = parser;
   const active = useWantedValue({ id: `parser ${id}`, stored: is_active, queryKey: parsersKey });
   const isVk = isVkParser(parser);

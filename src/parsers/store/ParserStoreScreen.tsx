@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useNavigationActions } from '@/navigation/TabNavigationContext';
-import { useFontScale } from '@/platform/screen/fontScale';
 import type { ParserOrder } from '@/records/parserOrders';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppGroup } from '@/ui/kit/AppGroup';
@@ -10,6 +9,7 @@ import { AppRow } from '@/ui/kit/AppRow';
 import { AppText } from '@/ui/kit/AppText';
 import { CountPill } from '@/ui/kit/CountPill';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
+import { useTitleLines } from '@/ui/kit/useTitleLines';
 import { KeyboardScreen } from '@/ui/layout/KeyboardScreen';
 import { ScreenHeader } from '@/ui/layout/ScreenHeader';
 import { QueryList } from '@/ui/list/QueryList';
@@ -87,8 +87,7 @@ function OrderCard({ order }: { order: ParserOrder }) {
   const { openOverlay } = useNavigationActions();
   const { id, source_url, status, admin_comment, unread } = order;
   const title = getOrderTitle(order);
-  // With large letters the title may wrap instead of being cut.
-  const titleLines = useFontScale() > 1.2 ? 2 : 1;
+  const titleLines = useTitleLines();
   return (
     <AppGroup>
       <View style={styles.about}>

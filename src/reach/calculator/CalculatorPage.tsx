@@ -1,6 +1,5 @@
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { toggleItem } from '@/core/toggleItem';
-import { useFontScale } from '@/platform/screen/fontScale';
 import type { KeyedCoeffEntry, PenaltyBonusItem, ReachCalculatorData } from '@/records/reach';
 import { groupDigits } from '@/ui/format/formatNumber';
 import { sanitizeText } from '@/ui/format/sanitizeText';
@@ -12,6 +11,7 @@ import { ChipChoice } from '@/ui/kit/ChipChoice';
 import { SectionLabel } from '@/ui/kit/SectionLabel';
 import { ToggleSwitch } from '@/ui/kit/ToggleSwitch';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useIsNarrow } from '@/ui/layout/useIsNarrow';
 import { FontFamily, Spacing } from '@/ui/tokens';
 import { EffectBadge } from '../EffectBadge';
 import { calculateReach, hourMultipliers } from '../model/calculateReach';
@@ -180,7 +180,7 @@ type FactorTogglesProps = {
 /** Penalties or bonuses to switch on and off. */
 function FactorToggles({ items, tone, enabled, onChange }: FactorTogglesProps) {
   // With large letters the name needs the room beside the switch.
-  const isStacked = useWindowDimensions().width / useFontScale() < 260;
+  const isStacked = useIsNarrow(260);
   return (
     <AppGroup>
       {items.map(({ key, label, value }) => {

@@ -1,12 +1,12 @@
 import { use } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalWindow } from '@/platform/dialogs/ModalWindow';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { TeamPrivacyContext } from '@/team/data/useTeamPrivacy';
 import type { Tone } from '@/ui/colors/ink';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useIsNarrow } from '@/ui/layout/useIsNarrow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Layout, Overlay, Radius, Spacing } from '@/ui/tokens';
 
@@ -88,7 +88,7 @@ export function TeamConfirmation({ action, busy, error, onCancel, onConfirm }: P
 }
 
 /** With large letters the answers stand one below the other, or their words would break. */
-const useIsStacked = () => useWindowDimensions().width / useFontScale() < 260;
+const useIsStacked = () => useIsNarrow(260);
 
 type TeamDialogActionProps = {
   title: string;

@@ -2,8 +2,6 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import Mail from 'lucide-react-native/icons/mail';
 import User from 'lucide-react-native/icons/user';
 import UserPlus from 'lucide-react-native/icons/user-plus';
-import { useWindowDimensions } from 'react-native';
-import { useFontScale } from '@/platform/screen/fontScale';
 import type { TeamCommunity, TeamInvitation, TeamMember } from '@/records/team';
 import { teamError } from '@/team/data/teamErrors';
 import { formatTeamDate } from '@/team/kit/formatTeamDate';
@@ -13,6 +11,7 @@ import { TeamSection } from '@/team/kit/TeamSection';
 import type { TeamWorkspacePage } from '@/team/kit/TeamWorkspacePage';
 import { AppIcon } from '@/ui/kit/AppIcon';
 import { AppRow } from '@/ui/kit/AppRow';
+import { useIsNarrow } from '@/ui/layout/useIsNarrow';
 import { HubRow } from '@/ui/settings/HubRow';
 import { getMemberName, getOwnName, isActiveEditor } from './ownedTeam';
 
@@ -38,7 +37,7 @@ export function TeamMembersSection({
   onRevoke,
 }: Props) {
   // Beside a word an address would break after a few letters.
-  const isNarrow = useWindowDimensions().width / useFontScale() < 350;
+  const isNarrow = useIsNarrow(350);
   const editors = members.data?.filter(isActiveEditor) ?? [];
   const pending = invitations.data?.filter(({ state }) => state === 'pending') ?? [];
   return (

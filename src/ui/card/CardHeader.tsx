@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
 import { CheckMark } from '@/ui/kit/CheckMark';
+import { useTitleLines } from '@/ui/kit/useTitleLines';
 import { Spacing } from '@/ui/tokens';
 
 type Props = {
@@ -36,8 +36,7 @@ export function CardHeader({
   onPress,
   onLongPress,
 }: Props) {
-  // With large fonts the title may wrap instead of being cut.
-  const lines = useFontScale() > 1.2 ? 2 : 1;
+  const lines = useTitleLines();
   const content = (
     <>
       <View style={styles.owner}>

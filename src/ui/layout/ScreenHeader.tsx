@@ -1,14 +1,14 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useActiveGroup } from '@/core/community/activeGroup';
 import { findCommunity } from '@/core/community/communityIds';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { HelpBeacon } from '@/ui/help/HelpBeacon';
 import type { HelpTopic } from '@/ui/help/helpBeacons';
 import { AppText } from '@/ui/kit/AppText';
 import { BackButton } from '@/ui/kit/BackButton';
 import { useRoomToWrite } from '@/ui/layout/RoomToWrite';
 import { useScreenInsets } from '@/ui/layout/ScreenInsetsScope';
+import { useIsNarrow } from '@/ui/layout/useIsNarrow';
 import { IconSize, Spacing } from '@/ui/tokens';
 
 type Props = {
@@ -32,7 +32,7 @@ export function ScreenHeader({ title, groupId, topic, onBack, children, hasTextT
   const { top } = useScreenInsets();
   const room = useRoomToWrite();
   const needed = hasTextTool ? ROOMY_WITH_TEXT : ROOMY;
-  const isRoomy = useWindowDimensions().width / useFontScale() >= needed;
+  const isRoomy = !useIsNarrow(needed);
   const name = title !== undefined && (
     <View style={isRoomy ? styles.fill : styles.below}>
       <AppText variant="heading" accessibilityRole="header" numberOfLines={2}>
