@@ -28,6 +28,9 @@ const storySent = addStory({
   story_error: 'ВКонтакте не разрешил публиковать истории',
 });
 
+const REFUSAL =
+  'ВКонтакте не пускает в сообщества «Город у моря», «Тёплая кухня» и «Приют «Добрая лапа»». Включите двухэтапный вход, а если не поможет, напишите в поддержку';
+
 const configureStory = [
   'Гараж',
   open('Без таймера'),
@@ -104,6 +107,15 @@ export const writingScreens: Screen[] = [
     steps: [
       ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT), goOffline],
       ...['Сохранить и закрыть', pause, pause],
+    ],
+  },
+  {
+    name: 'composer-refused',
+    steps: [
+      ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT)],
+      fail('POST', '/garage', { status: 400, body: { detail: REFUSAL } }),
+      'Сохранить и закрыть',
+      pause,
     ],
   },
   {

@@ -12,6 +12,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { Toast, ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
+import { useFontScale } from '@/platform/screen/fontScale';
 import { useKeyboardHeight } from '@/platform/screen/keyboardHeight';
 import { getTimeToAct } from '@/platform/timeToAct';
 import { AppPress } from '@/ui/kit/AppPress';
@@ -124,8 +125,11 @@ type CardProps = {
 
 function ToastCard({ toast, top, bottom, hide }: CardProps) {
   const { fills } = useAppTheme();
-  const { height } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
   const covered = useKeyboardHeight() || bottom;
+  const room = { maxHeight: height - top - covered - 3 * Spacing.sm };
+  // Beside the button there would be no room for a long word.
+  const isNarrow = width < 330 * useFontScale();
   const action = toastAction(toast);
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
@@ -147,30 +151,32 @@ function ToastCard({ toast, top, bottom, hide }: CardProps) {
       >
         {icons[toast.type]}
       </AppText>
-      <ScrollView
-        // A tap on the text closes the toast, not the keyboard.
-        keyboardShouldPersistTaps="always"
-        style={[styles.message, { maxHeight: height - top - covered - 3 * Spacing.sm }]}
-      >
-        <AppText variant="action" style={styles.text}>
-          {toast.message}
-        </AppText>
-      </ScrollView>
-      {action && (
-        <AppPress
-          onPress={() => {
-            hide();
-            action.onPress();
-          }}
-          hitSlop={8}
-          accessibilityLabel={action.label}
-          style={styles.action}
+      <View style={[styles.body, !isNarrow && styles.inRow, room]}>
+        <ScrollView
+          // A tap on the text closes the toast, not the keyboard.
+          keyboardShouldPersistTaps="always"
+          style={[isNarrow ? styles.above : styles.beside, room]}
         >
-          <AppText variant="note" weight="semibold" style={styles.actionLabel}>
-            {action.label}
+          <AppText variant="action" style={styles.text}>
+            {toast.message}
           </AppText>
-        </AppPress>
-      )}
+        </ScrollView>
+        {action && (
+          <AppPress
+            onPress={() => {
+              hide();
+              action.onPress();
+            }}
+            hitSlop={8}
+            accessibilityLabel={action.label}
+            style={[styles.action, isNarrow && styles.below]}
+          >
+            <AppText variant="note" weight="semibold" style={styles.actionLabel}>
+              {action.label}
+            </AppText>
+          </AppPress>
+        )}
+      </View>
     </AppPress>
   );
 }
@@ -190,7 +196,10 @@ const styles = StyleSheet.create({
     boxShadow: '0 6px 20px rgba(0,0,0,0.35)',
   },
   icon: { color: '#FFFFFF' },
-  message: { flex: 1 },
+  body: { flex: 1, gap: Spacing.sm },
+  inRow: { flexDirection: 'row', alignItems: 'center' },
+  beside: { flex: 1 },
+  above: { flexGrow: 0 },
   text: { color: '#FFFFFF', textAlign: 'left' },
   action: {
     borderWidth: 1,
@@ -199,5 +208,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.md,
     paddingVertical: 6,
   },
+  below: { alignSelf: 'flex-end' },
   actionLabel: { color: '#FFFFFF' },
 });
