@@ -24,7 +24,7 @@ test('only what was typed into a record that is proven to be gone becomes a new 
     );
   const before = await read();
   const recover = (loadIds: () => Promise<string[] | undefined>) =>
-    recoverDeletedEdits({ kind: 'templates', loadIds, notice: 'Шаблон удалили' });
+    recoverDeletedEdits({ kind: 'templates', loadIds, notice: () => 'Шаблон удалили' });
 
   // One page of several, and a list that can't be loaded.
   await recover(async () => undefined);

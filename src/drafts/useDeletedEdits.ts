@@ -27,7 +27,8 @@ type Records = {
   loadIds: () => Promise<readonly string[] | undefined>;
   /** What a new record can take over of the changed fields. */
   toNew?: (changed: Fields) => Fields;
-  notice: string;
+  /** Tells where the edits are now, beside the records that are left. */
+  notice: (ids: readonly string[]) => string;
 };
 
 /**
@@ -74,7 +75,7 @@ export function recoverDeletedEdits({
       taken.push(nextId);
       const draft: FormDraft<Fields, object> = { id: nextId, media, fields: own };
       await putDraft(store, id, draft);
-      toast.info(notice, undefined, 6000);
+      toast.info(notice(ids), undefined, 6000);
     }
   });
 }

@@ -52,7 +52,7 @@ function ShortcutList({ onEdit, onBack }: Props) {
     kind: 'shortcut',
     loadIds: () => loadIdsOf('/shortcuts'),
     toNew: ({ label, url }) => ({ label, url }),
-    notice: 'Ярлык удалили. Ваши правки ждут под «Добавить ярлык»',
+    notice: () => 'Ярлык удалили. Ваши правки ждут под «Добавить ярлык»',
   });
   const refreshControl = usePullToRefresh(refetch);
   useBackPress(onBack);

@@ -43,7 +43,7 @@ export function ParsersScreen() {
     kind: 'parser',
     loadIds: () => loadIdsOf('/parsers'),
     toNew: ({ name, keyword }) => (keyword ? { name, keyword, kind: 'vk_search' } : { name }),
-    notice: 'Парсер удалили. Ваши правки ждут под «+»',
+    notice: () => 'Парсер удалили. Ваши правки ждут под «+»',
   });
   const parsers = list.data ?? [];
   const { groups, activeGroupId } = useActiveGroup();

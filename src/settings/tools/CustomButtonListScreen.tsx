@@ -23,7 +23,7 @@ import { SettingsSubScreen } from '../SettingsSubScreen';
 import { CheckOpenRow } from './CheckOpenRow';
 import { CustomButtonEditScreen } from './CustomButtonEditScreen';
 import { CustomButtonRows } from './CustomButtonRows';
-import { findButton, toDraftId } from './customButtons';
+import { findButton, MAX_BUTTONS, toDraftId } from './customButtons';
 import { ReplacementsEditScreen } from './ReplacementsEditScreen';
 
 type Opened = { button?: AICustomButton } | 'replacements';
@@ -64,7 +64,8 @@ function useDeletedButtons() {
       const { ai_custom_buttons } = await refreshSettings();
       return [...ai_custom_buttons, ...unsaved].map(toDraftId);
     },
-    notice: 'Кнопку изменили или удалили. Ваши правки ждут в новой кнопке',
+    notice: ({ length }) =>
+      `Кнопку изменили или удалили. Ваши правки ждут в новой кнопке${length < MAX_BUTTONS ? '' : ': чтобы создать её, удалите одну из остальных'}`,
   });
 }
 

@@ -35,7 +35,7 @@ function TemplateList({ onEdit, onBack }: Props) {
   useDeletedEdits({
     kind: 'templates',
     loadIds: () => loadIdsOf('/templates?limit=200'),
-    notice: 'Шаблон удалили. Ваши правки ждут под «Создать шаблон»',
+    notice: () => 'Шаблон удалили. Ваши правки ждут под «Создать шаблон»',
   });
   useBackPress(onBack);
   return (
