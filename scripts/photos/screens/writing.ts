@@ -113,7 +113,7 @@ export const writingScreens: Screen[] = [
     name: 'composer-refused',
     steps: [
       ...['Гараж', 'Создать запись', type('Текст поста', LONG_TEXT)],
-      fail('POST', '/garage', { status: 400, body: { detail: REFUSAL } }),
+      fail('POST', '/posts', { status: 400, json: { detail: REFUSAL } }),
       'Сохранить и закрыть',
       pause,
     ],
