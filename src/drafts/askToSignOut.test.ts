@@ -26,6 +26,8 @@ test('the question before a sign-out tells of which communities something is uns
   });
   await storeDraft(accountDraftStore('cover'), { id: '5', media: { uploads: [] } });
   getSessionCache().queryClient.setQueryData(SETTINGS_KEY, { groups: [] });
+  // Its page was still open.
+  await storeDraft(accountDraftStore('cover'), { id: '5', media: { uploads: [] } });
   expect(await describeLostDrafts()).toBe(
     'Несохранённое на этом телефоне удалится: 2 поста, правки обложки («Кухня») и недописанные сообщения («Кухня», «Город»).',
   );

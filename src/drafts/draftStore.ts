@@ -114,7 +114,8 @@ export const putDraft = (
     assertCurrent(store);
     const before = await readAll(store);
     assertCurrent(store);
-    if (next) await write(store, next);
+    const groupNames = before.find((draft) => draft.id === id)?.groupNames;
+    if (next) await write(store, { groupNames, ...next });
     if (next?.id !== id) await remove(store, id);
     const others = before.filter((draft) => draft.id !== id && draft.id !== next?.id);
     const needed = collectFileIds(next ? [...others, next] : others);
@@ -208,8 +209,9 @@ const SECRET = 'kept securely';
 
 async function write(store: DraftStore, draft: StoredDraft) {
   lastNumber = Math.max(lastNumber + 1, Date.now());
-  const named = store.isOfCommunity ? { ...draft, groupNames: nameGroup(draft.id) } : draft;
-  const stored: Numbered = { number: lastNumber, draft: named };
+  // A page that stayed open while its community was disconnected still knows the name.
+  const groupNames = (store.isOfCommunity && nameGroup(draft.id)) || draft.groupNames;
+  const stored: Numbered = { number: lastNumber, draft: { ...draft, groupNames } };
   const [key, text] = [toKey(store, draft.id), JSON.stringify(stored)];
   await setDeviceItem(key, store.isSecret ? SECRET : text);
   if (!store.isSecret) return;
