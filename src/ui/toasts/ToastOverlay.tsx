@@ -12,11 +12,11 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { Toast, ToastAction } from '@/core/toast';
 import { mentionsSupport, openSupport } from '@/navigation/supportStore';
 import { hapticError, hapticSuccess } from '@/platform/haptics';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { useKeyboardHeight } from '@/platform/screen/keyboardHeight';
 import { getTimeToAct } from '@/platform/timeToAct';
 import { AppPress } from '@/ui/kit/AppPress';
 import { AppText } from '@/ui/kit/AppText';
+import { useIsNarrow } from '@/ui/layout/useIsNarrow';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { dismiss, displayToasts } from '@/ui/toasts/toastQueue';
 import { Radius, Spacing } from '@/ui/tokens';
@@ -125,11 +125,11 @@ type CardProps = {
 
 function ToastCard({ toast, top, bottom, hide }: CardProps) {
   const { fills } = useAppTheme();
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const covered = useKeyboardHeight() || bottom;
   const room = { maxHeight: height - top - covered - 3 * Spacing.sm };
-  // Beside the button there would be no room for a long word.
-  const isNarrow = width < 330 * useFontScale();
+  // Beside the button a long text would become a column, and a long word would break.
+  const isStacked = useIsNarrow(290) || toast.message.length > 120;
   const action = toastAction(toast);
   const fill = { success: fills.ok, error: fills.err, info: fills.accent }[toast.type];
   return (
@@ -151,11 +151,11 @@ function ToastCard({ toast, top, bottom, hide }: CardProps) {
       >
         {icons[toast.type]}
       </AppText>
-      <View style={[styles.body, !isNarrow && styles.inRow, room]}>
+      <View style={[styles.body, !isStacked && styles.inRow, room]}>
         <ScrollView
           // A tap on the text closes the toast, not the keyboard.
           keyboardShouldPersistTaps="always"
-          style={[isNarrow ? styles.above : styles.beside, room]}
+          style={[isStacked ? styles.above : styles.beside, room]}
         >
           <AppText variant="action" style={styles.text}>
             {toast.message}
@@ -169,7 +169,7 @@ function ToastCard({ toast, top, bottom, hide }: CardProps) {
             }}
             hitSlop={8}
             accessibilityLabel={action.label}
-            style={[styles.action, isNarrow && styles.below]}
+            style={[styles.action, isStacked && styles.below]}
           >
             <AppText variant="note" weight="semibold" style={styles.actionLabel}>
               {action.label}
