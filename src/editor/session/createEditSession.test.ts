@@ -464,7 +464,13 @@ const table: [string, Step[], Outcome][] = [
   [
     'a move to another community that failed is not made by a later save',
     [['move', '2'], ['answer', 'refused'], ['type', 'Б'], ['save'], ['answer', 'ok']],
-    { stored: { post_text: 'Б', target_group: '1' }, named: [1, 1], isUnsaved: false },
+    {
+      stored: { post_text: 'Б', target_group: '1' },
+      named: [1, 1],
+      isUnsaved: false,
+      told: ['Слишком длинно', 'Правки сохранены'],
+      takenBack: [],
+    },
   ],
   [
     'a move that met a newer version shows that version',

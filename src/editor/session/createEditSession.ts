@@ -83,8 +83,10 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     } else if (clientErrorStatus(error) === 404) {
       tellDeleted(error);
     } else {
-      failure = describeFailure(error, isUnknown, patch);
-      toast.error(failure);
+      const text = describeFailure(error, isUnknown, patch);
+      toast.error(text);
+      // A move to another community leaves nothing unsaved, and stays refused.
+      if (isUnsaved()) failure = text;
     }
   }
 
