@@ -1,4 +1,5 @@
 import { changeAccountSession, newAccountSessionId } from '@/core/session/accountSession';
+import { onToast } from '@/core/toast';
 import { newPollForm } from '@/drafts/media/pollForm';
 import { newProductForm } from '@/drafts/media/productForm';
 import type { MediaDraft, UnfinishedMedia } from '@/drafts/media/unfinishedMedia';
@@ -79,10 +80,13 @@ test('uploads stop while the post may not change, and start again', async () => 
   expect(uploading).toEqual([true, false, true, false]);
 });
 
-test('a photo that the gallery hands over once the post is out is dropped', async () => {
+test('a photo that the gallery hands over once the post is out is dropped, which the user learns', async () => {
+  const told: string[] = [];
+  onToast(({ message }) => told.push(message));
   const { host, uploads } = openEditor();
   uploads.setHost({ ...host, disabled: true });
   await uploads.pick('photo', photos('a'));
+  expect(told).toEqual(['Выбранные файлы не добавлены']);
   expect(uploads.getState().cards).toEqual([]);
   expect([...globalThis.testDevice.files.keys()]).toEqual([]);
 });

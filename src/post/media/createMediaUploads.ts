@@ -246,6 +246,7 @@ export function createMediaUploads(attachments: PostAttachment[], firstHost: Med
         const next = mediaReducer(state, action);
         // Disabled: the post may have gone out while the gallery was open.
         if (!isCurrent() || host.disabled) {
+          if (isCurrent()) toast.info('Выбранные файлы не добавлены');
           const isKept = isAccountSessionCurrent(session) && saveLate?.(getUnfinished(next));
           if (isKept) dispatch(action);
           else for (const { id } of readable) deleteCopy(id);
