@@ -5,6 +5,7 @@ import { logFailure } from '@/core/errors/localLog';
 import { toast } from '@/core/toast';
 import { runSerially } from '@/platform/store/runSerially';
 import { api } from '../api/api';
+import { verifyWrite } from '../api/writeOutcome';
 import { type AccountSession, captureAccountSession } from '../session/accountSession';
 import { isFromService, refreshSettings, type ShownSettings } from '../settings/settings';
 import { SETTINGS_KEY } from '../settings/storedSettings';
@@ -91,7 +92,11 @@ export function useActiveGroupPersistence() {
     ) {
       const { sent } = await runSerially(getQueueKey(session), async () => {
         if (id && !isSaved(id)) {
-          await putChoice(id, session, runningRequests.current);
+          // Most often it is active there already, and a lost reply must not keep the request back.
+          await verifyWrite<unknown>(
+            putChoice(id, session, runningRequests.current),
+            async () => (await refreshSettings(session)).active_group_id === id || undefined,
+          );
           // Now what is on screen is a choice like any other, and the settings follow.
           setPending((latest) => latest ?? { id: getShownId() ?? id, waitMs: 0 });
         }
