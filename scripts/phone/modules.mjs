@@ -84,6 +84,7 @@ export function reactNativeModules({ global, storage: { plain }, dom, emit, disp
         frame: { x: 0, y: 0, width, height },
       },
     }),
+    ShareModule: { share: async () => ({ action: 'dismissedAction' }) },
     WorkletsModule: {
       installTurboModule() {
         global.__workletsModuleProxy = stillMotion();
