@@ -16,6 +16,8 @@ export function usePosition(onChange: (position: PostPosition) => void) {
   const [isLocating, setIsLocating] = useState(false);
   /** Raised by every press, so that a position found after the user has cleared it is dropped. */
   const lastRequest = useRef(0);
+  /** While the user is asked whether to go on without it: a position found meanwhile waits for his answer. */
+  const question = useRef<Promise<boolean>>(undefined);
 
   async function locate() {
     const own = ++lastRequest.current;
@@ -23,6 +25,7 @@ export function usePosition(onChange: (position: PostPosition) => void) {
     setIsLocating(true);
     try {
       const found = await getGeolocation();
+      await question.current;
       if (!isLatest()) return;
       if (found) {
         onChange({
@@ -53,17 +56,15 @@ export function usePosition(onChange: (position: PostPosition) => void) {
     /** Call it before the post is saved or sent: asks whether to go on without a place that isn't found yet. */
     async confirmWithout(): Promise<boolean> {
       if (!isLocating) return true;
-      // A place that is found while he answers would reach the readers all the same.
-      stop();
-      const isAgreed = await showConfirm({
+      question.current = showConfirm({
         title: 'Место ещё определяется',
         message: 'Продолжить без геопозиции?',
         yes: 'Продолжить',
         no: 'Подождать',
       });
-      if (!isMounted.current) return false;
-      if (!isAgreed) void locate();
-      return isAgreed;
+      const isAgreed = await question.current;
+      if (isAgreed) stop();
+      return isAgreed && isMounted.current;
     },
   };
 }
