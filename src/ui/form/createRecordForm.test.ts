@@ -186,3 +186,16 @@ test('who gives up his edits while a switch is saved has seen what others have s
   expect(asked).not.toHaveBeenCalled();
   expect(read()).toEqual({ sound: false, size: 5, name: 'новое' });
 });
+
+test('who gives up what he has typed since he saved is still asked about what that save would replace', async () => {
+  const { form, asked, read } = openOutdated();
+  form.updateRecord(read());
+  form.change({ sound: false });
+  const saving = form.save({ fields: ['sound'], isQuiet: true });
+  void form.save();
+  form.change({ name: 'начатое' });
+  form.discard();
+  await saving;
+  expect(asked.mock.calls).toEqual([[['имя']]]);
+  expect(read().name).toBe('моё');
+});

@@ -213,10 +213,13 @@ export function createRecordForm<T extends object>(record: T, host: () => Host<T
 
     /** Discards the user's changes, except those that are being saved. */
     discard() {
-      setState(({ bases: [base], sent }) => ({
-        ...(sent ? { value: sent } : { value: base, bases: [base] }),
-        replaced: [],
-      }));
+      setState(({ bases: [base], sent, replaced = [] }) => {
+        const edited = sent ? nameChanges(sent, base) : [];
+        return {
+          ...(sent ? { value: sent } : { value: base, bases: [base] }),
+          replaced: replaced.filter((name) => edited.includes(name)),
+        };
+      });
     },
   };
 }
