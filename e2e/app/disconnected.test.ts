@@ -1,5 +1,6 @@
 import type { Settings } from '@/records/settings/settings';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import type { TestAccount } from '../../service/testing/testAccount';
 import { communityKey } from '../../service/vk/demoKeys';
 import { expect, test } from '../fixtures';
@@ -118,6 +119,24 @@ test('a notification about one that another phone has just connected opens its p
   await account.fault({ method: 'GET', path: '/settings', held: 'request', times: 9 });
   await page.goto(`/?push=${JSON.stringify({ type: 'comment_guard', group_id: TOWN })}`);
   await expect(page.getByRole('tab', { name: 'Журнал' })).toBeVisible();
+});
+
+test.describe('stored by its short name', () => {
+  const groups = connectedGroups().map((group) =>
+    group.group_id === String(TOWN) ? { ...group, group_id: 'gorod_u_morya' } : group,
+  );
+  test.use({ data: connectedAccount({ groups }) });
+
+  test('it isn’t called disconnected by a notification while VK can’t tell its number', async ({
+    page,
+    account,
+  }) => {
+    await account.fault({ path: '/vk/proxy', vk: 'groups.getById', status: 503, times: 99 });
+    await page.goto(`/?push=${JSON.stringify({ type: 'comment_guard', group_id: TOWN })}`);
+    await expect(page.getByRole('tab', { name: 'Журнал' })).toBeVisible();
+    await account.clearFaults();
+    await expect(page.getByText('Стоп-слова').first()).toBeVisible();
+  });
 });
 
 test('a community that was removed by mistake comes back with its key', async ({

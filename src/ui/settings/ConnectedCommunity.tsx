@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { findCommunity } from '@/core/community/communityIds';
+import { findCommunity, getCommunityNumber } from '@/core/community/communityIds';
 import { isFromService, useSettings } from '@/core/settings/settings';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { EmptyState } from '@/ui/list/EmptyState';
@@ -15,13 +15,16 @@ type Props = {
 export function ConnectedCommunity({ gid, page, children }: Props) {
   const settings = useSettings({ snapshot: true });
   const showSettings = useShowSettings();
-  const isConnected = findCommunity(settings.data?.groups, gid) !== undefined;
+  const groups = settings.data?.groups ?? [];
+  const isConnected = findCommunity(groups, gid) !== undefined;
+  // Until VK tells the number of one with a short name, it may be that one.
+  const isKnown = isConnected || groups.every(({ group_id }) => getCommunityNumber(group_id));
   /**
    * As the service has told: the phone's copy can be older. An open page stays when another device disconnects the
    * community, for it may hold unsaved changes.
    */
   const [wasConnected, setWasConnected] = useState<boolean>();
-  if (isFromService(settings) && !wasConnected && wasConnected !== isConnected) {
+  if (isKnown && isFromService(settings) && !wasConnected && wasConnected !== isConnected) {
     setWasConnected(isConnected);
   }
   if (wasConnected !== false) return children;
