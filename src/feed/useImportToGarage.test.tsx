@@ -6,22 +6,29 @@ import { renderSignedIn } from '@/testing/renderSignedIn';
 import { collectToasts } from '@/testing/testGarage';
 import { signInTestAccount } from '@/testing/testSignIn';
 import { KITCHEN, TOWN } from '../../service/demo/communities';
-import { connectedAccount } from '../../service/demo/connectedAccount';
+import { connectedAccount, connectedGroups } from '../../service/demo/connectedAccount';
 import { passTime } from '../../service/testing/passTime';
 import { testService } from '../../service/testing/testService';
 import { useImportToGarage } from './useImportToGarage';
 
 const service = testService();
 
-test('a post found by a parser whose community was disconnected goes to the active one', async () => {
+test.each([
+  ['was disconnected goes to the active one', '999', TOWN],
+  // VK hasn't told the number yet.
+  ['is connected by its short name goes there', String(KITCHEN), KITCHEN],
+])('a post found by a parser whose community %s', async (_, target, expected) => {
   const parser = {
     parser_type: 'vk_search',
     name: 'Хлеб',
     keyword: 'хлеб',
-    default_groups: ['999'],
+    default_groups: [target],
   };
+  const groups = connectedGroups().map((group) =>
+    group.group_id === target ? { ...group, group_id: 'teplaya_kuhnya' } : group,
+  );
   const account = await signInTestAccount(service.url, {
-    data: { ...connectedAccount(), parsers: [parser] },
+    data: { ...connectedAccount({ groups }), parsers: [parser] },
   });
   const { result } = await renderSignedIn(() => {
     const list = useParsersList();
@@ -35,7 +42,7 @@ test('a post found by a parser whose community was disconnected goes to the acti
   const post = { text: 'Ржаной хлеб', attachments: [], ...source };
   await result.current.toGarage(post);
   const items = await account.garage();
-  expect(items).toMatchObject([{ post_text: 'Ржаной хлеб', target_group: String(TOWN) }]);
+  expect(items).toMatchObject([{ post_text: 'Ржаной хлеб', target_group: String(expected) }]);
 });
 
 test('a post that waits for one community can be imported for another one, once', async () => {

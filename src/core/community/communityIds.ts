@@ -75,3 +75,10 @@ export function findCommunity<T extends { group_id: string }>(
     groups?.find(({ group_id }) => isSameCommunity(group_id, groupId))
   );
 }
+
+/** Not true until VK has told the number of each community with a short name: it may be the one that is meant. */
+export const isDisconnected = (
+  groups: readonly { group_id: string }[],
+  groupId: string | null | undefined,
+): boolean =>
+  !findCommunity(groups, groupId) && groups.every(({ group_id }) => getCommunityNumber(group_id));

@@ -1,4 +1,4 @@
-import { findCommunity } from '@/core/community/communityIds';
+import { isDisconnected } from '@/core/community/communityIds';
 import type { Parser } from '@/records/parsers';
 import type { GroupEntry } from '@/records/settings/settings';
 
@@ -11,7 +11,7 @@ export const getOwnTargets = ({ default_groups, is_snapshot }: Parser) =>
 /** True if the parser's communities are no longer connected: nobody would see its posts. */
 export function hasLostTargets(parser: Parser, groups: readonly GroupEntry[]): boolean {
   const own = getOwnTargets(parser);
-  const isLost = !own.some((id) => findCommunity(groups, id));
+  const isLost = own.every((id) => isDisconnected(groups, id));
   // Before the settings are loaded there is no community at all.
   return groups.length > 0 && own.length > 0 && isLost;
 }

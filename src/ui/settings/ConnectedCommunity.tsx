@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { findCommunity, getCommunityNumber } from '@/core/community/communityIds';
+import { findCommunity, isDisconnected } from '@/core/community/communityIds';
 import { isFromService, useSettings } from '@/core/settings/settings';
 import { useShowSettings } from '@/navigation/useShowSettings';
 import { EmptyState } from '@/ui/list/EmptyState';
@@ -17,8 +17,7 @@ export function ConnectedCommunity({ gid, page, children }: Props) {
   const showSettings = useShowSettings();
   const groups = settings.data?.groups ?? [];
   const isConnected = findCommunity(groups, gid) !== undefined;
-  // Until VK tells the number of one with a short name, it may be that one.
-  const isKnown = isConnected || groups.every(({ group_id }) => getCommunityNumber(group_id));
+  const isKnown = isConnected || isDisconnected(groups, gid);
   /**
    * As the service has told: the phone's copy can be older. An open page stays when another device disconnects the
    * community, for it may hold unsaved changes.
