@@ -171,6 +171,16 @@ test('what was pressed for one community goes there, and the one chosen since st
   expect(app.active()).toBe('3');
 });
 
+test('two presses on a slow line, each for the community that was on screen, go to both', async () => {
+  const app = await open({ server: '1' });
+  const sendForFirst = app.getSender();
+  app.choose('3');
+  await waitFor(async () => expect(await app.onServer()).toBe('3'));
+  await quiet();
+  const sent = [sendForFirst(app.onServer), app.getSender()(app.onServer)];
+  expect(await Promise.all(sent)).toEqual(['1', '3']);
+});
+
 describe('another device’s choice, while the user is at work,', () => {
   async function openHeld() {
     const app = await open({ server: '1' });

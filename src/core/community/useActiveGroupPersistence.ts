@@ -32,12 +32,15 @@ export function useActiveGroupPersistence() {
   const [refusedId, setRefusedId] = useState<string>();
   /** Requests of `withActiveGroupSynced` without a reply yet: a choice of another community is sent after them. */
   const runningRequests = useRef<RunningRequests>(new Map());
+  /** When `withActiveGroupSynced` has last made one active on the service: older settings name another one. */
+  const syncedAt = useRef(0);
   const { isSaved } = useStableCallbacks({
     isSaved(id: string): boolean {
       const settings = queryClient.getQueryState<ShownSettings>(SETTINGS_KEY);
       // The phone's copy can name this community although the service has another one by now.
       if (pending || !settings || !isFromService(settings)) return false;
-      const isRecent = Date.now() - settings.dataUpdatedAt < KNOWN_MS;
+      const { dataUpdatedAt } = settings;
+      const isRecent = dataUpdatedAt > syncedAt.current && Date.now() - dataUpdatedAt < KNOWN_MS;
       return isRecent && settings.data?.active_group_id === id;
     },
   });
@@ -96,7 +99,9 @@ export function useActiveGroupPersistence() {
           await verifyWrite<unknown>(
             putChoice(id, session, runningRequests.current),
             async () => (await refreshSettings(session)).active_group_id === id || undefined,
-          );
+          ).finally(() => {
+            syncedAt.current = Date.now();
+          });
           // Now what is on screen is a choice like any other, and the settings follow.
           setPending((latest) => latest ?? { id: getShownId() ?? id, waitMs: 0 });
         }
