@@ -206,14 +206,12 @@ describe('another device’s choice, while the user is at work,', () => {
     expect([app.active(), await app.onServer(), toasts]).toEqual(['1', '1', []]);
   });
 
-  test('is replaced too if the app, open for long, hasn’t heard of it, on a bad line', async () => {
+  test('is replaced too if this one hasn’t heard of it, on a bad line', async () => {
     const app = await open({ server: '1' });
     await quiet();
     await app.account.request('PUT', '/settings/active-group', { group_id: '2' });
     await app.account.fault({ path: '/settings/active-group', lost: 'reply' });
-    const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 120_000);
     expect(await app.getSender()(app.onServer)).toBe('1');
-    clock.mockRestore();
   });
 
   test('counts at once when it disconnects the one on screen', async () => {

@@ -14,8 +14,6 @@ import { useStableCallbacks } from '../useStableCallbacks';
 /** The pause before a retry when the settings could not be fetched: it doubles with each. */
 const FIRST_PAUSE_MS = 2000;
 const LONGEST_PAUSE_MS = 60_000;
-/** After this long another phone may have chosen another one, unheard of here. */
-const KNOWN_MS = 60_000;
 
 type Choice = { id: string; waitMs: number };
 
@@ -32,16 +30,12 @@ export function useActiveGroupPersistence() {
   const [refusedId, setRefusedId] = useState<string>();
   /** Requests of `withActiveGroupSynced` without a reply yet: a choice of another community is sent after them. */
   const runningRequests = useRef<RunningRequests>(new Map());
-  /** When `withActiveGroupSynced` has last made one active on the service: older settings name another one. */
-  const syncedAt = useRef(0);
   const { isSaved } = useStableCallbacks({
     isSaved(id: string): boolean {
       const settings = queryClient.getQueryState<ShownSettings>(SETTINGS_KEY);
       // The phone's copy can name this community although the service has another one by now.
       if (pending || !settings || !isFromService(settings)) return false;
-      const { dataUpdatedAt } = settings;
-      const isRecent = dataUpdatedAt > syncedAt.current && Date.now() - dataUpdatedAt < KNOWN_MS;
-      return isRecent && settings.data?.active_group_id === id;
+      return settings.data?.active_group_id === id;
     },
   });
 
@@ -94,16 +88,17 @@ export function useActiveGroupPersistence() {
       getShownId: () => string | null,
     ) {
       const { sent } = await runSerially(getQueueKey(session), async () => {
-        if (id && !isSaved(id)) {
-          // Most often it is active there already, and a lost reply must not keep the request back.
+        if (id) {
+          // Always, as another phone may have chosen another one just now. A lost reply must not keep the request back.
           await verifyWrite<unknown>(
             putChoice(id, session, runningRequests.current),
             async () => (await refreshSettings(session)).active_group_id === id || undefined,
-          ).finally(() => {
-            syncedAt.current = Date.now();
-          });
+          );
+          const shownId = getShownId() ?? id;
           // Now what is on screen is a choice like any other, and the settings follow.
-          setPending((latest) => latest ?? { id: getShownId() ?? id, waitMs: 0 });
+          if (shownId !== id || !isSaved(id)) {
+            setPending((latest) => latest ?? { id: shownId, waitMs: 0 });
+          }
         }
         const sent = send();
         const end = () => runningRequests.current.delete(sent);
