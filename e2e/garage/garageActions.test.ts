@@ -82,6 +82,23 @@ test.describe('one post', () => {
     await expect(page.getByText('Каток открыт', { exact: true })).toBeVisible();
   });
 
+  test('that is back from the trash ends no later search', async ({ page }) => {
+    await openGarage(page);
+    await section(page, 'Без таймера').tap();
+    await button(page, 'Удалить').tap();
+    await button(page, 'Корзина гаража').tap();
+    await button(page, 'Вернуть').tap();
+    await answer(page, 'Восстановить');
+    await expect(page.getByText('Корзина пуста')).toBeVisible();
+    await button(page, 'Назад').tap();
+    await button(page, 'Поиск').tap();
+    await page.getByLabel('Поиск по тексту').fill('суббот');
+    await page.getByRole('tab', { name: 'Стена' }).tap();
+    await page.getByRole('tab', { name: 'Гараж' }).tap();
+    await expect(page.getByRole('tab', { selected: true })).toHaveAccessibleName(/Гараж/);
+    await expect(page.getByLabel('Поиск по тексту')).toHaveValue('суббот');
+  });
+
   test('leads to the VK login once that is gone', async ({ page, account }) => {
     await account.request('POST', '/vk-connect/vkid/disconnect');
     await openGarage(page);

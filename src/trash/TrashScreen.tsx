@@ -23,7 +23,7 @@ export function TrashScreen({ onBack }: { onBack?: () => void }) {
   const { colors } = useAppTheme();
   const askFirst = useConfirm();
   const list = useTrashList();
-  const { mutate: restore, isPending } = useRestoreTrash();
+  const { mutate: restore, isPending } = useRestoreTrash({ isInGarage: onBack !== undefined });
   const { mutate: purge } = usePurgeTrashItem();
   const { mutate: purgeAll } = usePurgeAllTrash();
   const { canRestoreSeveral, canPurgeTrash } = useGarageEnv();

@@ -82,7 +82,8 @@ function useRemoveFromTrash(optimisticChange: (entry: TrashItem) => Change, isRe
   };
 }
 
-export function useRestoreTrash() {
+/** `isInGarage`: the trash was opened there and leads back to its list. */
+export function useRestoreTrash({ isInGarage = false } = {}) {
   const client = useQueryClient();
   const { nameIfElsewhere } = useActiveGroup();
   const removeFromTrash = useRemoveFromTrash(markRestoring, true);
@@ -105,7 +106,8 @@ export function useRestoreTrash() {
     onSuccess: async (_reply, { entity_type, id, details }, context) => {
       if (entity_type !== 'garage') return;
       const isOwn = context.scope.kind === 'personal';
-      if (isOwn) fireShowOwnGarage();
+      // The event would wait there until the user comes back from another tab, and end a search that he has begun since.
+      if (isOwn && !isInGarage) fireShowOwnGarage();
       const post = await context.api.getFresh(id).catch(() => undefined);
       if (details === 'scheduled' && post && !post.scheduled_at) toast.info(TIME_PASSED_TEXT);
       else if (isOwn && post?.target_group) {
