@@ -33,7 +33,7 @@ const getSegments = ({ url = '' }: InternalAxiosRequestConfig) =>
 const hasSegment = (config: InternalAxiosRequestConfig, ...names: string[]): boolean =>
   getSegments(config).some((segment) => names.includes(segment));
 
-/** For the log: it names no person, community or record, such as who is banned. */
+/** For the log: it names no person and no record, such as who is banned. */
 const describePath = (config: InternalAxiosRequestConfig): string =>
   getSegments(config)
     .map((segment) => (/^[a-z-]*$/.test(segment) ? segment : '…'))
