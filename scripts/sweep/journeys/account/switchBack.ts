@@ -19,7 +19,9 @@ export const journey: Journey = {
   truth: async (user) => expect(await isStoredOn(user)).toBe(false),
 };
 
-const posted = (user: User) => user.page.getByRole('switch', { name: 'Размещённые' });
-const isShownOn = (user: User) => posted(user).isChecked();
+const posted = (user: User, state = {}) =>
+  user.page.getByRole('switch', { name: 'Размещённые', ...state });
+/** Doesn't wait for the switch: the sign-in may be over. */
+const isShownOn = (user: User) => posted(user, { checked: true }).isVisible();
 const isStoredOn = async ({ account }: User) =>
   (await account.request<Settings>('GET', '/settings')).notify_posted;
