@@ -18,12 +18,18 @@ import {
 import { trashStyles } from './trashStyles';
 import { restoredText } from './trashTexts';
 
+type Props = {
+  /** It was opened from the garage's list, and leads back there. */
+  isInGarage?: boolean;
+  onBack?: () => void;
+};
+
 /** What was deleted from the garage; in one's own also the parsers. Without `onBack` it has no back button. */
-export function TrashScreen({ onBack }: { onBack?: () => void }) {
+export function TrashScreen({ isInGarage, onBack }: Props) {
   const { colors } = useAppTheme();
   const askFirst = useConfirm();
   const list = useTrashList();
-  const { mutate: restore, isPending } = useRestoreTrash({ isInGarage: onBack !== undefined });
+  const { mutate: restore, isPending } = useRestoreTrash({ isInGarage });
   const { mutate: purge } = usePurgeTrashItem();
   const { mutate: purgeAll } = usePurgeAllTrash();
   const { canRestoreSeveral, canPurgeTrash } = useGarageEnv();

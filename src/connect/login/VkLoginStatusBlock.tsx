@@ -1,9 +1,9 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { useFontScale } from '@/platform/screen/fontScale';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppCard } from '@/ui/kit/AppCard';
 import { AppLink } from '@/ui/kit/AppLink';
 import { AppText } from '@/ui/kit/AppText';
+import { ButtonPair } from '@/ui/kit/ButtonPair';
 import { useAppTheme } from '@/ui/ThemeProvider';
 import { Spacing } from '@/ui/tokens';
 import { VkAccountCard } from './VkAccountCard';
@@ -37,8 +37,6 @@ export function VkLoginStatusBlock({
 }: Props) {
   const { ink } = useAppTheme();
   const { phase, done, error, slow, runningAction } = state;
-  // With large letters the buttons stand one under the other.
-  const half = [styles.half, { flexBasis: 95 * useFontScale() }];
   const check = (
     <AppButton
       title={BUTTON_CHECK}
@@ -60,17 +58,15 @@ export function VkLoginStatusBlock({
             <AppText style={styles.fill}>{WAITING_TEXT}</AppText>
           </View>
           {slow && (
-            <View style={styles.buttons}>
-              <View style={half}>{check}</View>
-              <View style={half}>
-                <AppButton
-                  title={BUTTON_CANCEL}
-                  variant="secondary"
-                  loading={runningAction === 'cancel'}
-                  onPress={onCancel}
-                />
-              </View>
-            </View>
+            <ButtonPair>
+              {check}
+              <AppButton
+                title={BUTTON_CANCEL}
+                variant="secondary"
+                loading={runningAction === 'cancel'}
+                onPress={onCancel}
+              />
+            </ButtonPair>
           )}
         </AppCard>
       );
@@ -110,6 +106,4 @@ export function VkLoginStatusBlock({
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: Spacing.sm },
   fill: { flex: 1 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
-  half: { flexGrow: 1 },
 });

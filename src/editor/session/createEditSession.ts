@@ -83,14 +83,14 @@ export function createEditSession(item: GarageItem, draftStore: DraftStore) {
     } else if (clientErrorStatus(error) === 404) {
       tellDeleted(error);
     } else {
-      const text = describeFailure(error, isUnknown, patch);
+      const text = explainFailure(error, isUnknown, patch);
       toast.error(text);
       // A move to another community leaves nothing unsaved, and stays refused.
       if (isUnsaved()) failure = text;
     }
   }
 
-  function describeFailure(error: unknown, isUnknown: boolean, patch: GarageUpdate) {
+  function explainFailure(error: unknown, isUnknown: boolean, patch: GarageUpdate) {
     if (isUnknown) return 'Нет связи — неизвестно, сохранились ли правки. Они остались в редакторе';
     if (!hadNoReply(error)) return extractErrorMessage(error);
     return isOpen() && isStoryPatch(patch)

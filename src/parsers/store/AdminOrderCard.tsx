@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { tellError } from '@/core/errors/tellError';
 import { toast } from '@/core/toast';
 import type { ParserOrder } from '@/records/parserOrders';
@@ -9,6 +9,7 @@ import { AppCard } from '@/ui/kit/AppCard';
 import { AppInput } from '@/ui/kit/AppInput';
 import { AppText } from '@/ui/kit/AppText';
 import { AppToggle } from '@/ui/kit/AppToggle';
+import { ButtonPair } from '@/ui/kit/ButtonPair';
 import { Spacing } from '@/ui/tokens';
 import {
   type StepOutcome,
@@ -41,18 +42,14 @@ export function AdminOrderCard({ order }: { order: ParserOrder }) {
         onValueChange={(enabled) => void autopilot.set(enabled)}
       />
       {status === 'requested' && form !== 'reject' && (
-        <View style={styles.buttons}>
-          <View style={styles.button}>
-            <AppButton
-              title="Берём"
-              loading={accept.isRunning}
-              onPress={() => void takeStep(accept.take(), 'Заказ не взят в работу')}
-            />
-          </View>
-          <View style={styles.button}>
-            <AppButton title="Отказать" variant="danger" onPress={() => setForm('reject')} />
-          </View>
-        </View>
+        <ButtonPair>
+          <AppButton
+            title="Берём"
+            loading={accept.isRunning}
+            onPress={() => void takeStep(accept.take(), 'Заказ не взят в работу')}
+          />
+          <AppButton title="Отказать" variant="danger" onPress={() => setForm('reject')} />
+        </ButtonPair>
       )}
       {form === 'reject' && <RejectForm id={id} onDone={() => setForm(undefined)} />}
       {status === 'paid' && form !== 'deliver' && (
@@ -158,7 +155,4 @@ function DeliverForm({ id, title, onDone }: DeliverFormProps) {
 
 const styles = StyleSheet.create({
   card: { marginHorizontal: Spacing.lg, marginBottom: Spacing.md },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.sm },
-  // With large letters each has a line of its own.
-  button: { flexGrow: 1 },
 });

@@ -4,6 +4,7 @@ import { useFontScale } from '@/platform/screen/fontScale';
 import { pasteInto } from '@/ui/format/pasteInto';
 import { AppButton } from '@/ui/kit/AppButton';
 import { AppInput } from '@/ui/kit/AppInput';
+import { ButtonPair } from '@/ui/kit/ButtonPair';
 import { Spacing } from '@/ui/tokens';
 import type { MediaUploads } from './createMediaUploads';
 
@@ -11,6 +12,7 @@ type Props = { uploads: MediaUploads; address: string };
 
 /** Adds a photo by its URL. */
 export function MediaUrlForm({ uploads, address }: Props) {
+  const letters = useFontScale();
   const setAddress = (next?: string) =>
     uploads.dispatch({ type: 'typed', forms: { address: next } });
 
@@ -18,10 +20,6 @@ export function MediaUrlForm({ uploads, address }: Props) {
     if (address.trim()) uploads.addAddress();
     else toast.error('Введите URL изображения');
   }
-
-  const letters = useFontScale();
-  // With large letters the buttons stand one under the other.
-  const half = [styles.half, { flexBasis: 95 * letters }];
 
   return (
     <View style={styles.form}>
@@ -44,14 +42,10 @@ export function MediaUrlForm({ uploads, address }: Props) {
           onPress={() => void pasteInto(setAddress)}
         />
       </View>
-      <View style={styles.row}>
-        <View style={half}>
-          <AppButton title="Добавить" onPress={add} />
-        </View>
-        <View style={half}>
-          <AppButton title="Отмена" variant="secondary" onPress={() => setAddress()} />
-        </View>
-      </View>
+      <ButtonPair>
+        <AppButton title="Добавить" onPress={add} />
+        <AppButton title="Отмена" variant="secondary" onPress={() => setAddress()} />
+      </ButtonPair>
     </View>
   );
 }
@@ -60,5 +54,4 @@ const styles = StyleSheet.create({
   form: { gap: Spacing.sm },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.sm },
   field: { flexGrow: 1, minWidth: 0, maxWidth: '100%' },
-  half: { flexGrow: 1 },
 });

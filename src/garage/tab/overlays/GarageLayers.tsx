@@ -121,7 +121,7 @@ function TrashLayer() {
   if (!isOpen) return null;
   return (
     <OpenedPage>
-      <TrashScreen onBack={() => tab.setState({ trash: false })} />
+      <TrashScreen isInGarage onBack={() => tab.setState({ trash: false })} />
     </OpenedPage>
   );
 }
